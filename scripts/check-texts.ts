@@ -1,0 +1,62 @@
+import { globSync, readFileSync } from 'node:fs';
+
+// Finds texts that a language lacks, keys that the code uses and no file has, and keys nobody uses.
+
+type Texts = { [key: string]: string | Texts };
+
+const folder = 'src/assets/i18n';
+const languages = ['en', 'da', 'fr', 'el', 'es'];
+const files = Object.fromEntries(
+  languages.map((language) => [language, flatten(read(`${folder}/${language}.json`))]),
+);
+const known = new Set(Object.values(files).flatMap((texts) => [...texts.keys()]));
+const sections = new Set([...known].map((key) => key.split('.')[0]));
+
+const sources = globSync('src/**/*.{ts,html}', { exclude: (name) => name.endsWith('.spec.ts') });
+const code = sources.map((file) => readFileSync(file, 'utf8')).join('\n');
+const quoted = [...code.matchAll(/(['"`])((?:[A-Z]\w*\.)+[\w-]*)(\$\{)?[^'"`\n]*?\1/g)];
+const named = new Set<string>();
+const beginnings = new Set<string>();
+for (const [, , key, open] of quoted) {
+  if (!sections.has(key.split('.')[0])) continue;
+  (open || key.endsWith('.') ? beginnings : named).add(key);
+}
+const isUsed = (key: string) =>
+  named.has(key) || [...beginnings].some((beginning) => key.startsWith(beginning));
+
+const faults = [
+  ...languages.flatMap((language) =>
+    [...known].filter((key) => !files[language].get(key)).map((key) => `${language} lacks ${key}`),
+  ),
+  ...languages
+    .slice(1)
+    .flatMap((language) =>
+      [...known]
+        .filter((key) => placeholders(files[language].get(key)) !== placeholders(files.en.get(key)))
+        .map((key) => `${language} fills other placeholders than English in ${key}`),
+    ),
+  ...[...named]
+    .filter((key) => !known.has(key))
+    .map((key) => `the code uses ${key}, no file has it`),
+  ...[...known].filter((key) => !isUsed(key)).map((key) => `nobody uses ${key}`),
+];
+
+for (const fault of faults) console.error(fault);
+console.log(`${known.size} texts in ${languages.length} languages, ${faults.length} faults`);
+process.exitCode = faults.length > 0 ? 1 : 0;
+
+function read(file: string): Texts {
+  return JSON.parse(readFileSync(file, 'utf8')) as Texts;
+}
+
+function flatten(texts: Texts, path = ''): Map<string, string> {
+  return new Map(
+    Object.entries(texts).flatMap(([name, value]) =>
+      typeof value === 'string' ? [[path + name, value]] : [...flatten(value, `${path}${name}.`)],
+    ),
+  );
+}
+
+function placeholders(text = ''): string {
+  return (text.match(/\{+\w+\}+/g) ?? []).sort().join(' ');
+}

@@ -1,0 +1,34 @@
+import { spawnSync } from 'node:child_process';
+import { findOrInstallChromium } from './chromium.ts';
+
+const steps: Record<string, string[]> = {
+  'types of the tools': ['tsc', '-p', 'tsconfig.node.json'],
+  'types of the tests': ['tsc', '-p', 'tsconfig.spec.json'],
+  lint: ['eslint', '.', '--max-warnings', '0'],
+  format: ['prettier', '--check', '.', '--log-level', 'warn'],
+  texts: ['node', 'scripts/check-texts.ts'],
+  'unit tests': ['ng', 'test', '--watch=false'],
+  'production build': ['ng', 'build'],
+  'sandbox and journeys': ['node', '--test', 'sandbox/**/*.test.ts', 'e2e/**/*.test.ts'],
+};
+
+const environment = {
+  ...process.env,
+  CHROMIUM: findOrInstallChromium(),
+  NG_CLI_ANALYTICS: 'false',
+};
+
+for (const [name, [program, ...parameters]] of Object.entries(steps)) {
+  const start = performance.now();
+  console.log(`\n── ${name}`);
+  const { status } = spawnSync(`node_modules/.bin/${program}`, parameters, {
+    stdio: 'inherit',
+    env: environment,
+    shell: process.platform === 'win32',
+  });
+  if (status !== 0) {
+    console.error(`\nThe step "${name}" failed.`);
+    process.exit(1);
+  }
+  console.log(`── ${name}: ${((performance.now() - start) / 1000).toFixed(0)} s`);
+}
