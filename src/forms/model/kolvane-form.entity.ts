@@ -1,0 +1,99 @@
+import { Entity } from 'typeorm';
+import { BooleanColumn, NumberColumn, TextColumn } from '@/shared/model/columns';
+import { EntityBaseModel } from '@/shared/model/entity-base.model';
+import { BelongsTo, HasMany } from '@/shared/model/relations';
+import { FormStatus } from '@/shared/model/types';
+import type { UnitEntity } from '@/shared/unit/model/unit.entity';
+import type { FormTemplateEntity } from './form-template.entity';
+import type { KolvaneFormResponseEntity } from './kolvane-form-response.entity';
+import type { PhotoEntity } from './photo.entity';
+
+/** A filled-in form. */
+@Entity({ name: 'kolvaneForm' })
+export class KolvaneFormEntity extends EntityBaseModel {
+  @TextColumn()
+  status?: FormStatus | null;
+
+  /** Submitted on the device and not yet answered by the server. */
+  @BooleanColumn({ default: false })
+  forceSubmitted?: boolean | null;
+
+  @TextColumn()
+  formJSON?: string | null;
+
+  @TextColumn()
+  formTemplateGuid?: string | null;
+
+  /** The form has changes for the server; NULL once the server has taken them. */
+  @BooleanColumn({ default: false })
+  changedOnIpad?: boolean | null;
+
+  @TextColumn()
+  createUserGuid?: string | null;
+
+  /** Absent until the server has numbered the form. */
+  @TextColumn()
+  kolvaneFormNo?: string | null;
+
+  @NumberColumn()
+  hashCode?: number | null;
+
+  /** Deleted on the device; the server does not know yet. */
+  @BooleanColumn({ default: false })
+  deletedInApp?: boolean | null;
+
+  @BooleanColumn()
+  reopenInApp?: boolean | null;
+
+  @BooleanColumn()
+  hasBeenRejected?: boolean | null;
+
+  @TextColumn()
+  submitDate?: string | null;
+
+  @TextColumn()
+  reportDate?: string | null;
+
+  /** Made on the device and not yet saved by the wizard. */
+  @BooleanColumn()
+  draft?: boolean | null;
+
+  @TextColumn()
+  formtemplateUnitGuid?: string | null;
+
+  @TextColumn()
+  jobFormTemplateGuid?: string | null;
+
+  @BelongsTo(
+    'formTemplate',
+    { formTemplateGuid: 'guid', formtemplateUnitGuid: 'unitGuid' },
+    { eager: true },
+  )
+  deviceFormTemplate?: FormTemplateEntity | null;
+
+  @BelongsTo('unit', 'unitGuid', { eager: true })
+  unitEntity?: UnitEntity | null;
+
+  @HasMany('kolvaneFormResponse', 'kolvaneForm', { eager: true })
+  kolvaneFormResponseList?: KolvaneFormResponseEntity[];
+
+  @HasMany('photo', 'kolvaneForm', { eager: true })
+  photos?: PhotoEntity[];
+
+  /** The packed content, which takes the place of `formJSON` on the way to and from the server. */
+  formJSONbase64String?: string | null;
+  /** Fetched from the server for viewing alone. */
+  onlineForm?: boolean;
+
+  get lockedForEdit(): boolean {
+    return this.status === FormStatus.Approved || this.status === FormStatus.AwaitingApproval;
+  }
+
+  get noName(): string {
+    return this.deviceFormTemplate?.noName ?? '';
+  }
+
+  get unitNoName(): string {
+    return this.unitEntity?.noName ?? '';
+  }
+}

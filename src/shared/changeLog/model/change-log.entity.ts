@@ -1,0 +1,49 @@
+import { Entity } from 'typeorm';
+import { BooleanColumn, DateColumn, NumberColumn, TextColumn } from '@/shared/model/columns';
+import { EntityBaseModel } from '@/shared/model/entity-base.model';
+
+/** One change that the server must hear of, or has heard of. */
+@Entity({ name: 'changeLog' })
+export class ChangeLogEntity extends EntityBaseModel {
+  @TextColumn({ nullable: false, default: 0 })
+  changeType!: string;
+
+  /** The amount of the change: hours, quantity, reading; 0 where there is none. */
+  @NumberColumn({ nullable: false, default: 0 })
+  changeValue?: number;
+
+  @DateColumn()
+  created?: string | null;
+
+  @TextColumn()
+  displayName?: string | null;
+
+  @TextColumn({ nullable: false, default: '' })
+  objectGuid!: string;
+
+  /** The record that the changed one belongs to. */
+  @TextColumn()
+  primaryReferenceGuid?: string | null;
+
+  @TextColumn()
+  secondaryReferenceGuid?: string | null;
+
+  /** False while the change waits to be sent. */
+  @BooleanColumn({ nullable: false, default: false })
+  synced?: boolean;
+
+  @TextColumn({ nullable: false, default: '' })
+  syncGuid?: string;
+
+  @DateColumn()
+  syncLock?: string | null;
+
+  @BooleanColumn({ nullable: false, default: false })
+  moved?: boolean;
+
+  @BooleanColumn({ default: false })
+  objectDeleted?: boolean | null;
+
+  @BooleanColumn({ default: false })
+  hasSyncErrors?: boolean | null;
+}

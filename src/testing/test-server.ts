@@ -1,0 +1,45 @@
+import { provideHttpClient, withFetch } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { startSandbox, type Sandbox, type SandboxOptions } from '../../sandbox/server.ts';
+import english from '@/assets/i18n/en.json';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
+import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { GlobalSettings } from '@/shared/services/global-settings';
+import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
+import { openTestDatabase } from './test-database';
+
+/** A new device with an empty database whose stored connection leads to a sandbox installation. */
+export async function startTestServer(options: SandboxOptions = {}): Promise<Sandbox> {
+  const sandbox = await startSandbox(options);
+  await openTestDatabase();
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(withFetch()),
+      provideTranslateService({ fallbackLang: 'en' }),
+      { provide: GlobalSettingsBase, useExisting: GlobalSettings },
+    ],
+  });
+  const translate = TestBed.inject(TranslateService);
+  translate.setTranslation('en', english);
+  translate.use('en');
+  const [{ login, password }] = sandbox.state.accounts;
+  await storeConnection({ serverAddress: sandbox.url, login, password });
+  return sandbox;
+}
+
+/** What is left out keeps its stored value. */
+export async function storeConnection(changes: Partial<DatabaseSettingsEntity>): Promise<void> {
+  const settings = TestBed.inject(DatabaseSettingsService);
+  const stored = await settings.getFirstDbSetting();
+  const key = { guid: 'connection', databaseId: 1 };
+  await settings.databaseServiceExposed().updateOrInsertEntity(Object.assign(stored, key, changes));
+  await TestBed.inject(PelmoraApiService).reloadDatabaseSettings();
+}
+
+export async function stopTestServer(sandbox: Sandbox): Promise<void> {
+  await sandbox.close();
+  await BaseDatabaseEntity.connection.destroy();
+}

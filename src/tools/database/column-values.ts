@@ -1,0 +1,27 @@
+import type { DataSource } from 'typeorm';
+import type { ColumnMetadata } from 'typeorm/metadata/ColumnMetadata.js';
+import { parseUTCDateFromJSON } from '@/tools/date-helpers';
+
+/**
+ * Dates are stored and read as the ISO texts by which the tables sort, and a boolean column
+ * that holds the text 'false' reads as false. The layer's own rules know neither.
+ */
+export function keepColumnValues({ driver }: DataSource): void {
+  const persist = driver.preparePersistentValue.bind(driver);
+  const hydrate = driver.prepareHydratedValue.bind(driver);
+  driver.preparePersistentValue = (value, column) =>
+    column.type === 'datetime' ? toDateText(value) : persist(value, column);
+  driver.prepareHydratedValue = (value, column: ColumnMetadata) => {
+    if (column.type === 'datetime') return toDateText(value);
+    if (column.type === 'boolean' && value === 'false') return false;
+    return hydrate(value, column);
+  };
+}
+
+export function toDateText(value: unknown): unknown {
+  if (value instanceof Date) return value.toISOString();
+  if (typeof value !== 'string') return value;
+  if (value.startsWith('/Date')) return parseUTCDateFromJSON(value).toISOString();
+  // Rows of older app versions hold "2020-01-31 10:00:00.000".
+  return /^\d{4}-\d\d-\d\d \d\d:\d\d/.test(value) ? `${value.replace(' ', 'T')}Z` : value;
+}

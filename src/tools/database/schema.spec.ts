@@ -1,0 +1,94 @@
+import initSqlJs from 'sql.js';
+import { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
+import { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { openTestDatabase } from '@/testing/test-database';
+import { forDevice, runBatch } from './batch';
+import { openMemoryDatabase } from './connections';
+import { EntityDatabaseObject } from './records';
+import { createMissingSchema } from './schema';
+import { allOf, statement, where } from './sql';
+
+const insertUnit = 'INSERT INTO unit (guid) VALUES (?)';
+
+describe('schema', () => {
+  it('an interrupted creation leaves nothing behind, and the next start completes it', async () => {
+    const connection = await openMemoryDatabase(await initSqlJs());
+    await connection.query('CREATE VIEW "kolvaneForm" AS SELECT 1 AS guid');
+    await expect(createMissingSchema(connection)).rejects.toThrow('kolvaneForm');
+    const tables = () => connection.query(`SELECT name FROM sqlite_master WHERE type = 'table'`);
+    expect(await tables()).toEqual([]);
+
+    await connection.query('DROP VIEW "kolvaneForm"');
+    await createMissingSchema(connection);
+    expect(await tables()).toHaveLength(EntityDatabaseObject.length + 1);
+  });
+});
+
+describe('batch', () => {
+  it('stores all or nothing and leaves no transaction open', async () => {
+    const connection = await openTestDatabase();
+    const twice = [{ sql: insertUnit, rows: [['a'], ['b'], ['a']] }];
+    await expect(runBatch(connection, twice)).rejects.toThrow();
+    await runBatch(connection, [statement(insertUnit, 'c')]);
+    expect(await connection.query('SELECT guid FROM unit')).toEqual([{ guid: 'c' }]);
+  });
+
+  it('runs after the statements that were handed over before it', async () => {
+    const connection = await openTestDatabase();
+    await Promise.all([
+      connection.query(insertUnit, ['first']),
+      runBatch(connection, [{ sql: 'UPDATE unit SET name = guid' }]),
+    ]);
+    expect(await connection.query('SELECT name FROM unit')).toEqual([{ name: 'first' }]);
+  });
+
+  it('sends rows to a device in few statements of at most 999 values', () => {
+    const rows = Array.from({ length: 700 }, (_, index) => [`${index}`, null, 'x']);
+    const sent = forDevice({
+      sql: 'INSERT INTO t (a, b, c) VALUES (?, ?, ?) ON CONFLICT (a)',
+      rows,
+    });
+    expect(sent.map(({ values }) => values.length)).toEqual([999, 999, 102]);
+    expect(sent.flatMap(({ values }) => values)).toEqual(rows.flat());
+    expect(sent[2].statement.match(/\(\?, \?, \?\)/g)).toHaveLength(34);
+    expect(sent[2].statement).toMatch(/ON CONFLICT \(a\)$/);
+  });
+
+  it('a text that reads as a list stays one value on a device', () => {
+    const [sent] = forDevice(statement('UPDATE t SET a = ? WHERE b = ?', '[1, 2]', 'x'));
+    expect(sent).toEqual({
+      statement: 'UPDATE t SET a = ?2 WHERE b = ?3',
+      values: [null, '[1, 2]', 'x'],
+    });
+  });
+});
+
+describe('column values', () => {
+  it('reads the boolean and date texts that older app versions wrote', async () => {
+    const connection = await openTestDatabase();
+    await connection.query(
+      `INSERT INTO unit (guid, deleted, modified) VALUES ('a', 'false', '2020-01-31 10:00:00.000')`,
+    );
+    const unit = await connection.getRepository(UnitEntity).findOneByOrFail({ guid: 'a' });
+    expect(unit).toMatchObject({ deleted: false, modified: '2020-01-31T10:00:00.000Z' });
+  });
+
+  it('stores a date as the text that it was given', async () => {
+    const connection = await openTestDatabase();
+    const created = '2020-01-31T10:00:00.000Z';
+    const change = Object.assign(new ChangeLogEntity(), { guid: 'a', created });
+    await connection.getRepository(ChangeLogEntity).save(change, { transaction: false });
+    expect(await connection.query('SELECT created FROM changeLog')).toEqual([{ created }]);
+  });
+});
+
+describe('conditions', () => {
+  it('join with their values, and never give one placeholder two values', () => {
+    const unit = where('job.unitGuid = :unit', { unit: 'a' });
+    expect(allOf(unit, undefined, where('job.name = :name', { name: 'b' }))).toEqual({
+      sql: '(job.unitGuid = :unit) AND (job.name = :name)',
+      values: { unit: 'a', name: 'b' },
+    });
+    expect(() => allOf(unit, where('job.baseUnitGuid = :unit', { unit: 'b' }))).toThrow('"unit"');
+  });
+});
