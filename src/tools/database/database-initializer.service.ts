@@ -1,0 +1,38 @@
+import { Injectable, inject } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { JobListService } from '@/job/Job/services/job-list.service';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { openBrowserDatabase, openDeviceDatabase } from './connections';
+import { createMissingIndexes, createMissingSchema } from './schema';
+import { UpgradeService } from './upgrade.service';
+
+const REPAIRS_AFTER = 500;
+
+/** Opens the local database once per start and brings it up to the current schema. */
+@Injectable({ providedIn: 'root' })
+export class DatabaseInitializerService {
+  private readonly jobLists = inject(JobListService);
+  private readonly upgrades = inject(UpgradeService);
+
+  async initializeORM(): Promise<void> {
+    const connection = await (Capacitor.isNativePlatform()
+      ? openDeviceDatabase()
+      : openBrowserDatabase());
+    BaseDatabaseEntity.connection = connection;
+    await createMissingSchema(connection);
+    try {
+      await connection.runMigrations({ transaction: 'none' });
+    } catch (error) {
+      // The app runs on with the schema as it is; the migration is tried again at the next start.
+      alert(String(error));
+    }
+    await createMissingIndexes(connection);
+    BaseDatabaseEntity.connectionEventEmitter.next(BaseDatabaseEntity.connectionEventDone);
+    setTimeout(() => void this.repairStoredRows(), REPAIRS_AFTER);
+  }
+
+  private async repairStoredRows(): Promise<void> {
+    await this.jobLists.addUnsyncedDummyJobList();
+    await this.upgrades.updateImagePaths();
+  }
+}

@@ -1,0 +1,114 @@
+import initSqlJs from 'sql.js';
+import type { DataSource } from 'typeorm';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { openMemoryDatabase } from './connections';
+import { migrationObjects } from './migrations';
+import { createMissingSchema } from './schema';
+
+/** What the first release had of the tables that later ones extend. */
+const firstTables = [
+  'changeLog',
+  'component',
+  'item',
+  'itemWarehouse',
+  'job',
+  'jobDocumentLink',
+  'jobGroup',
+  'jobHistory',
+  'jobHistoryItem',
+  'jobHistoryPicture',
+  'jobJobGroup',
+  'jobProcedureDocumentLink',
+  'kolvaneFormSignature',
+  'options',
+];
+
+const names = migrationObjects.map((migration) => new migration().name);
+
+describe('migrations', () => {
+  let connection: DataSource;
+
+  beforeEach(async () => {
+    vi.spyOn(console, 'log').mockReturnValue();
+    LocalStorageService.setFullSyncAfterUpgrade = false;
+    connection = await openMemoryDatabase(await initSqlJs());
+  });
+
+  afterEach(async () => {
+    vi.restoreAllMocks();
+    LocalStorageService.setFullSyncAfterUpgrade = false;
+    await connection.destroy();
+  });
+
+  const migrate = () => connection.runMigrations({ transaction: 'none' });
+
+  async function storedColumns(): Promise<string[]> {
+    const rows = await connection.query<{ name: string }[]>(
+      `SELECT t.name || '.' || c.name AS name FROM sqlite_master t, pragma_table_info(t.name) c
+       WHERE t.type = 'table' AND t.name NOT IN ('migrations', 'sqlite_sequence')`,
+    );
+    return rows.map(({ name }) => name);
+  }
+
+  async function recordedMigrations(): Promise<string[]> {
+    const rows = await connection.query<{ name: string }[]>(
+      'SELECT name FROM migrations ORDER BY id',
+    );
+    return rows.map(({ name }) => name);
+  }
+
+  async function createFirstTables(): Promise<void> {
+    for (const table of firstTables) {
+      await connection.query(`CREATE TABLE ${table} (guid varchar PRIMARY KEY NOT NULL)`);
+      await connection.query(`INSERT INTO ${table} VALUES ('old')`);
+    }
+  }
+
+  it('find all that they would add in a new database but one column that no record declares', async () => {
+    await createMissingSchema(connection);
+    const before = new Set(await storedColumns());
+
+    await migrate();
+
+    const added = (await storedColumns()).filter((column) => !before.has(column));
+    expect(added).toEqual(['jobGroup.availableInApp']);
+    expect(await recordedMigrations()).toEqual(names);
+    expect(LocalStorageService.setFullSyncAfterUpgrade).toBe(true);
+    expect(await migrate()).toEqual([]);
+  });
+
+  it('bring the database of the first release to what the records need', async () => {
+    await createFirstTables();
+
+    await migrate();
+
+    expect(await recordedMigrations()).toEqual(names);
+    const stored = new Set((await storedColumns()).map((column) => column.toLowerCase()));
+    const missing = connection.entityMetadatas
+      .filter(({ tableName }) => stored.has(`${tableName}.guid`.toLowerCase()))
+      .filter(({ tableName }) => !firstTables.includes(tableName))
+      .flatMap(({ columns, tableName }) => columns.map((c) => `${tableName}.${c.databaseName}`))
+      .filter((column) => !stored.has(column.toLowerCase()));
+    expect(missing).toEqual([]);
+
+    const [oldOptions] = await connection.query('SELECT * FROM options');
+    expect(oldOptions).toMatchObject({
+      kolvaneAppShowDocuments: 1,
+      kolvaneAppShowRemarks: 0,
+      defaultImageQuality: 80,
+      jobCopyTextToRemarkOnHistory: null,
+    });
+  });
+
+  it('go on at the next start where one of them failed', async () => {
+    await createFirstTables();
+    await connection.query('ALTER TABLE jobProcedureDocumentLink RENAME TO missing');
+
+    await expect(migrate()).rejects.toThrow('no such table: jobProcedureDocumentLink');
+    expect(await recordedMigrations()).toEqual(names.slice(0, 4));
+
+    await connection.query('ALTER TABLE missing RENAME TO jobProcedureDocumentLink');
+    await migrate();
+    expect(await recordedMigrations()).toEqual(names);
+  });
+});

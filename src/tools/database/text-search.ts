@@ -1,0 +1,26 @@
+import { anyOf, where, type SqlCondition } from './sql';
+
+/** Both sides are folded in the same place: SQLite's LOWER knows the letters A to Z alone. */
+export function isSameText(column: string, placeholder: string): string {
+  return `LOWER(${column}) = LOWER(:${placeholder})`;
+}
+
+/**
+ * Finds a scanned code. Labels may start with two letters that name the kind of record, "cp" for a
+ * component; what follows them is then looked for in `afterPrefix`.
+ */
+export function hasCode(
+  code: string,
+  columns: string[],
+  prefix: string,
+  afterPrefix: string[],
+): SqlCondition {
+  const whole = hasText(columns, 'code', code);
+  return code.startsWith(prefix)
+    ? anyOf(whole, hasText(afterPrefix, 'rest', code.slice(prefix.length)))
+    : whole;
+}
+
+function hasText(columns: string[], name: string, text: string): SqlCondition {
+  return where(columns.map((column) => isSameText(column, name)).join(' OR '), { [name]: text });
+}

@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import initSqlJs from 'sql.js';
+import { FileService } from '@/shared/document/services/file.service';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { openMemoryDatabase } from './connections';
+import { createMissingSchema } from './schema';
+import { UpgradeService } from './upgrade.service';
+
+const old = '0A1B2C3D-1111-2222-3333-444455556666';
+const now = '99998888-7777-6666-5555-444433332222';
+
+describe('UpgradeService', () => {
+  beforeEach(async () => {
+    const connection = await openMemoryDatabase(await initSqlJs());
+    await createMissingSchema(connection);
+    BaseDatabaseEntity.connection = connection;
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  });
+
+  afterEach(() => BaseDatabaseEntity.connection.destroy());
+
+  async function moveFrom(fileLocation: string | null): Promise<string | null> {
+    const { connection } = BaseDatabaseEntity;
+    await connection.query('INSERT INTO photo (guid, fileLocation) VALUES (?, ?)', [
+      '1',
+      fileLocation,
+    ]);
+    await TestBed.inject(UpgradeService).updateImagePaths();
+    return (await connection.query('SELECT fileLocation FROM photo'))[0].fileLocation;
+  }
+
+  it.each([
+    [`${old}/Documents/a'b".jpg`, `${now}/Documents/a'b".jpg`],
+    [`{${old}}/${old}/a.jpg`, `${now}/${now}/a.jpg`],
+    [
+      './assets/images/PlaceholderPicture_withoutText.svg',
+      './assets/images/PlaceholderPicture_withoutText.svg',
+    ],
+    [`https://server/documents/${old}`, `https://server/documents/${old}`],
+    [null, null],
+  ])('moves %s', async (location, moved) => {
+    vi.spyOn(TestBed.inject(FileService), 'imageDirectoryUUID').mockReturnValue(now);
+    expect(await moveFrom(location)).toBe(moved);
+  });
+
+  it('leaves every location where the data folder has no UUID', async () => {
+    vi.spyOn(TestBed.inject(FileService), 'imageDirectoryUUID').mockReturnValue(undefined);
+    expect(await moveFrom(`${old}/Documents/a.jpg`)).toBe(`${old}/Documents/a.jpg`);
+  });
+});
