@@ -1,0 +1,198 @@
+import { now } from './dates.ts';
+import type { Installation } from './installation.ts';
+import type {
+  HistoryRecord,
+  HoursLine,
+  JobRecord,
+  ServerRecord,
+  StockLine,
+  UsedItem,
+} from './records.ts';
+import { Refusal } from './router.ts';
+import { field, list, text } from './values.ts';
+
+/**
+ * What a device sends about one job history.
+ *
+ * A history that the device made comes whole: its lines are known by their guids, so the same
+ * history may come any number of times. Of a history that the device got from here come only the
+ * changes: hours and quantities are differences and are added each time they come. Only a line
+ * that was made on the device and is sent again is recognised by its guid and replaced.
+ */
+export function bookHistory(installation: Installation, sent: unknown): HistoryRecord {
+  const job = installation.jobs.get(text(sent, 'jobGuid'));
+  const known = installation.jobHistories.get(text(sent, 'guid'));
+  if (!job && !known) {
+    throw new Refusal(400, 'The job of this job history does not exist any more.');
+  }
+  const madeOnDevice = isTrue(field(sent, 'createdOnClient'));
+  if (!known && !madeOnDevice) {
+    throw new Refusal(400, 'This job history does not exist any more.');
+  }
+  // Somebody else may have begun the same job meanwhile: both work on in one history.
+  const history =
+    known ??
+    installation.jobHistories.get(job?.jobHistoryGuid) ??
+    newHistory(installation, job, sent);
+
+  const resources = bookLines(history.resources, list(sent, 'resources'), 'manhour', madeOnDevice);
+  const items = bookLines(history.items, list(sent, 'items'), 'quantity', madeOnDevice);
+  moveStock(installation, history.items, items as UsedItem[]);
+  const isFinal = text(sent, 'status') === 'Final';
+  const booked = installation.jobHistories.put({
+    ...history,
+    remark: text(sent, 'remark') || history.remark,
+    status: isFinal ? 'Final' : history.status,
+    doneDate: isFinal ? text(sent, 'doneDate') || now() : history.doneDate,
+    linkDate: isFinal ? text(sent, 'doneDate') || now() : history.linkDate,
+    resources: resources as HoursLine[],
+    items: items as UsedItem[],
+    responses: bookResponses(history.responses, list(sent, 'responses')),
+    documents: bookPictures(installation, history, list(sent, 'jobHistoryPictures')),
+  });
+  if (job) {
+    putJob(installation, job, booked);
+  }
+  return booked;
+}
+
+/** Devices write flags as true or 1, and read them back as texts too. */
+const isTrue = (value: unknown) => value === true || value === 1 || value === 'true';
+
+function newHistory(
+  installation: Installation,
+  job: JobRecord | undefined,
+  sent: unknown,
+): HistoryRecord {
+  const component = installation.components.get(job?.componentGuid);
+  const date = text(sent, 'doneDate') || now();
+  return {
+    guid: text(sent, 'guid'),
+    unitGuid: job?.unitGuid,
+    baseUnitGuid: null,
+    deleted: false,
+    jobGuid: job?.guid ?? '',
+    status: 'Open',
+    remark: null,
+    jobTaskRemarks: text(sent, 'jobTaskRemarks') || null,
+    doneDate: date,
+    nextDate: text(sent, 'nextDate') || date,
+    activatedDate: text(sent, 'activatedDate') || date,
+    counterReading: 0,
+    resources: [],
+    responses: [],
+    items: [],
+    documents: [],
+    linkDate: date,
+    jobNo: job?.jobNo ?? '',
+    liveJobNo: job?.jobNo ?? '',
+    liveJobName: job?.name ?? '',
+    liveComponentNo: component?.componentNo ?? '',
+    liveComponentName: component?.name ?? '',
+    componentNameStructure: component?.componentNameStructure ?? '',
+  };
+}
+
+/** Only what a line is; what the device keeps for itself stays there. */
+function ownFields(line: unknown, names: string[]): ServerRecord {
+  const record: ServerRecord = { guid: text(line, 'guid'), deleted: false };
+  for (const name of ['unitGuid', ...names]) {
+    record[name] = field(line, name) ?? null;
+  }
+  return record;
+}
+
+const LINE_FIELDS = {
+  manhour: ['guidForReferencedObject', 'resourceNo', 'resourceName', 'resourceDoneDate'],
+  quantity: [
+    ...['itemGuid', 'warehouseGuid', 'itemNo', 'itemName', 'locationNo', 'locationName'],
+    ...['location', 'estimatedQuantity', 'quantityFromStock'],
+  ],
+};
+
+function bookLines(
+  booked: ServerRecord[],
+  sent: unknown[],
+  amount: 'manhour' | 'quantity',
+  whole: boolean,
+): ServerRecord[] {
+  const lines = new Map(booked.map((line) => [line.guid, line]));
+  for (const line of sent) {
+    const guid = text(line, 'guid');
+    if (isTrue(field(line, 'deleted'))) {
+      lines.delete(guid);
+      continue;
+    }
+    const before = lines.get(guid);
+    const isDifference = before && !whole && !isTrue(field(line, 'createdOnClient'));
+    const value = Number(field(line, amount) ?? 0);
+    const sum = isDifference ? Number(before[amount]) + value : value;
+    const fields = ownFields(line, LINE_FIELDS[amount]);
+    lines.set(guid, { ...fields, [amount]: Number(sum.toFixed(9)) });
+  }
+  return [...lines.values()];
+}
+
+function bookResponses(booked: ServerRecord[], sent: unknown[]): ServerRecord[] {
+  const responses = new Map(booked.map((response) => [response.guid, response]));
+  for (const response of sent) {
+    const guid = text(response, 'guid');
+    if (isTrue(field(response, 'deleted'))) {
+      responses.delete(guid);
+    } else {
+      const names = ['userNo', 'userName', 'createDate', 'createUserGuid', 'text'];
+      responses.set(guid, ownFields(response, names));
+    }
+  }
+  return [...responses.values()];
+}
+
+/** A picture was uploaded as a document before; here it joins its history. */
+function bookPictures(installation: Installation, history: HistoryRecord, sent: unknown[]) {
+  const documents = new Map(history.documents.map((document) => [document.guid, document]));
+  for (const picture of sent) {
+    const documentNo = text(picture, 'documentNo');
+    const document = installation.documents.find((each) => each['documentNo'] === documentNo);
+    if (document) {
+      documents.set(document.guid, document);
+    }
+  }
+  return [...documents.values()];
+}
+
+function moveStock(installation: Installation, before: UsedItem[], after: UsedItem[]) {
+  const taken = new Map<string, number>();
+  const count = (lines: UsedItem[], sign: number) => {
+    for (const { itemGuid, warehouseGuid, locationNo, quantity } of lines) {
+      const place = JSON.stringify([itemGuid, warehouseGuid, locationNo ?? null]);
+      taken.set(place, (taken.get(place) ?? 0) + sign * quantity);
+    }
+  };
+  count(after, 1);
+  count(before, -1);
+  for (const [place, quantity] of taken) {
+    const [itemGuid, warehouseGuid, locationNo] = JSON.parse(place) as string[];
+    const item = installation.items.get(itemGuid);
+    const isThere = (line: StockLine) =>
+      line.guidForReferencedObject === warehouseGuid && line.locationNo === locationNo;
+    if (item && quantity !== 0 && item.warehouses.some(isThere)) {
+      const warehouses = item.warehouses.map((line) =>
+        isThere(line) ? { ...line, stock: Number((line.stock - quantity).toFixed(9)) } : line,
+      );
+      installation.items.put({ ...item, warehouses });
+    }
+  }
+}
+
+/** A finished job leaves the lists, and the next one of its sequence may begin. */
+function putJob(installation: Installation, job: JobRecord, history: HistoryRecord) {
+  const finished = history.status === 'Final';
+  installation.jobs.put({ ...job, jobHistoryGuid: history.guid, finished });
+  if (finished && !job.finished) {
+    installation.components.change(job.componentGuid, { latestHistoryGuid: history.guid });
+    const next = installation.jobs.get(job.jobSequenceNextJobGuid);
+    if (next) {
+      installation.jobs.put({ ...next, jobSequenceIsNextJob: true });
+    }
+  }
+}

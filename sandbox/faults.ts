@@ -1,0 +1,69 @@
+/** What goes wrong with a request, and which request it is. */
+export interface Fault {
+  /**
+   * refuse: the connection breaks before the installation has taken the request.
+   * cut: the request is taken, the connection breaks before the answer.
+   * delay: the answer comes `milliseconds` later.
+   * status: answered with `status` and `body`, not taken.
+   * rubbish: taken, but the answer is no JSON.
+   */
+  action: 'refuse' | 'cut' | 'delay' | 'status' | 'rubbish';
+  method?: string;
+  /** Path below the API root without its query, "*" standing for any text: "Jobs/*". Letter case is ignored. */
+  path?: string;
+  /** Only the n-th of the matching requests since the fault was set, counted from 1. */
+  nth?: number;
+  /** How often the fault strikes; 1 when left out, 0 for every time. */
+  times?: number;
+  milliseconds?: number;
+  status?: number;
+  body?: unknown;
+}
+
+interface ArmedFault {
+  fault: Fault;
+  seen: number;
+  struck: number;
+}
+
+function matchesPath(pattern: string | undefined, path: string): boolean {
+  if (pattern === undefined) {
+    return true;
+  }
+  const parts = pattern.split('*').map((part) => part.replace(/[.*+?^${}()|[\]\\]/g, '\\$&'));
+  return new RegExp(`^/?${parts.join('.*')}$`, 'i').test(path);
+}
+
+export class Faults {
+  private armed: ArmedFault[] = [];
+
+  add(fault: Fault) {
+    this.armed.push({ fault, seen: 0, struck: 0 });
+  }
+
+  clear() {
+    this.armed = [];
+  }
+
+  /** The fault that strikes this request; every matching fault counts it. */
+  strike(method: string, path: string): Fault | undefined {
+    let striking: Fault | undefined;
+    for (const armed of this.armed) {
+      const { fault } = armed;
+      const matches =
+        (fault.method === undefined || fault.method.toUpperCase() === method) &&
+        matchesPath(fault.path, path);
+      if (!matches) {
+        continue;
+      }
+      armed.seen++;
+      const times = fault.times ?? 1;
+      const due = fault.nth === undefined || armed.seen === fault.nth;
+      if (!striking && due && (times === 0 || armed.struck < times)) {
+        armed.struck++;
+        striking = fault;
+      }
+    }
+    return striking;
+  }
+}

@@ -1,0 +1,97 @@
+import { bookHistory } from '../booking.ts';
+import { mapPage } from '../data/map-page.ts';
+import { submitJob } from '../new-jobs.ts';
+import type { HistoryRecord } from '../records.ts';
+import { type Call, Refusal, type Route, unitOf } from '../router.ts';
+import { search, searchRecords } from '../search.ts';
+import { toDoChecksum, toDoList } from '../to-do.ts';
+import { text } from '../values.ts';
+
+function submitHistory(call: Call) {
+  const unit = unitOf(call);
+  if (text(call.body, 'unitGuid') !== unit.guid) {
+    throw new Refusal(400, `The job history does not belong to unit ${unit.unitNo}.`);
+  }
+  const { guid, unitGuid, status } = bookHistory(call.installation, call.body);
+  return { guid, unitGuid, status };
+}
+
+function history(call: Call): HistoryRecord {
+  const found = call.installation.jobHistories.get(call.params['guid']);
+  if (found?.unitGuid !== unitOf(call).guid) {
+    throw new Refusal(404);
+  }
+  return found;
+}
+
+const HISTORY_LISTS = ['Items', 'Resources', 'Documents', 'FormTemplates'];
+
+function historyWithLinks(call: Call) {
+  const { resources: _, items: __, responses: ___, documents: ____, ...own } = history(call);
+  const url = `${call.root}/JobHistories/${own.guid}`;
+  return { ...own, links: HISTORY_LISTS.map((key) => ({ key, url: `${url}/${key}` })) };
+}
+
+function historyList(call: Call) {
+  const { items, resources, documents } = history(call);
+  switch (call.params['list'].toLowerCase()) {
+    case 'items':
+      return items;
+    case 'resources':
+      return resources;
+    case 'documents':
+      return documents.map((each) => ({ ...each, documentDescription: each['description'] }));
+    case 'formtemplates':
+      return [];
+    default:
+      throw new Refusal(404);
+  }
+}
+
+const historiesOfUnit = (call: Call) => ({
+  unitGuid: unitOf(call).guid,
+  subObjects: ['items', 'resources', 'responses', 'documents'],
+});
+
+export const jobRoutes: Route[] = [
+  {
+    method: 'POST',
+    path: 'Jobs/appRequest',
+    handle: (call) => toDoList(call.installation, unitOf(call).guid),
+  },
+  {
+    method: 'POST',
+    path: 'Jobs/appRequest/checksum',
+    handle: (call) => toDoChecksum(call.installation, unitOf(call).guid),
+  },
+  {
+    method: 'GET',
+    path: 'Jobs/appRequest/showJobsOnMapTemplate',
+    since: '5.15.24.2',
+    handle: () => ({ content: mapPage }),
+  },
+  {
+    method: 'POST',
+    path: 'Jobs/appSubmit',
+    // A new job comes with the token of a log-in without unit; the job names its unit.
+    handle: ({ installation, session, body }) => ({
+      jobGuid: submitJob(installation, session, body).guid,
+    }),
+  },
+  { method: 'POST', path: 'JobHistories/appSubmit', handle: submitHistory },
+  {
+    method: 'POST',
+    path: 'JobHistories/search',
+    right: ['JobHistory'],
+    handle: (call) => search(call, call.installation.jobHistories, historiesOfUnit(call)),
+  },
+  {
+    method: 'POST',
+    path: 'JobHistories/searchCount',
+    right: ['JobHistory'],
+    handle: (call) =>
+      searchRecords(call, call.installation.jobHistories, historiesOfUnit(call)).length,
+  },
+  { method: 'GET', path: 'JobHistories/:guid', right: ['JobHistory'], handle: historyWithLinks },
+  { method: 'GET', path: 'JobHistories/:guid/:list', right: ['JobHistory'], handle: historyList },
+];

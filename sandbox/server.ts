@@ -1,0 +1,242 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { setTimeout as wait } from 'node:timers/promises';
+import { answerControl } from './control.ts';
+import type { SeedSize } from './data/large.ts';
+import { dateAsMilliseconds } from './dates.ts';
+import { type Fault, Faults } from './faults.ts';
+import { Installation, type InstallationSettings } from './installation.ts';
+import { type LoggedRequest, RequestLog } from './request-log.ts';
+import { type Call, FileAnswer, findRoute, Refusal } from './router.ts';
+import { routes } from './routes/index.ts';
+import { reaches } from './values.ts';
+
+export interface SandboxOptions extends Partial<InstallationSettings> {
+  /** 0, or nothing, for any free port. */
+  port?: number;
+  host?: string;
+  /** Whether "/api" in front of the paths may, must or must not stand. */
+  apiPrefix?: 'optional' | 'required' | 'none';
+  /** More data than the sample has, for measurements. */
+  seed?: SeedSize;
+}
+
+export interface Sandbox {
+  /** Address to type into the app. */
+  url: string;
+  port: number;
+  /** What the installation holds now; replaced by `reset`. */
+  state: Installation;
+  readonly requests: RequestLog;
+  readonly faults: Faults;
+  apiPrefix: 'optional' | 'required' | 'none';
+  /** Puts the sample data back and forgets devices, tokens, requests and faults. */
+  reset(): void;
+  close(): Promise<void>;
+}
+
+/** Older installations let everybody read everything. */
+const RIGHTS_SINCE = '5.15.27';
+
+const CORS = {
+  'access-control-allow-origin': '*',
+  'access-control-allow-methods': 'GET, POST, PUT, DELETE, OPTIONS',
+  'access-control-allow-headers': 'content-type, Authorization, x-ClientID, Custom-Header',
+  'access-control-max-age': '600',
+};
+
+async function readBody(request: IncomingMessage): Promise<unknown> {
+  const chunks: Buffer[] = [];
+  for await (const chunk of request) {
+    chunks.push(chunk as Buffer);
+  }
+  const bytes = Buffer.concat(chunks);
+  const type = request.headers['content-type'] ?? '';
+  if (type.startsWith('multipart/form-data')) {
+    const form = await new Response(bytes, { headers: { 'content-type': type } }).formData();
+    return [...form.values()].find((value) => value instanceof File);
+  }
+  if (bytes.length === 0) {
+    return undefined;
+  }
+  try {
+    return JSON.parse(bytes.toString('utf8'));
+  } catch {
+    throw new Refusal(400, 'The body is no JSON.');
+  }
+}
+
+type Replacer = (key: string, value: unknown) => unknown;
+
+function send(response: ServerResponse, status: number, answer: unknown, replacer?: Replacer) {
+  if (answer instanceof FileAnswer) {
+    response.writeHead(status, { ...CORS, 'content-type': answer.contentType });
+    response.end(answer.bytes);
+    return;
+  }
+  response.writeHead(status, { ...CORS, 'content-type': 'application/json; charset=utf-8' });
+  response.end(answer === undefined ? undefined : JSON.stringify(answer, replacer));
+}
+
+/** What a body tells in the log: log-ins without their password, files by their size. */
+function loggable(body: unknown): unknown {
+  if (body instanceof File) {
+    return { file: body.name, size: body.size };
+  }
+  return typeof body === 'object' && body !== null && 'password' in body
+    ? { ...body, password: '***' }
+    : body;
+}
+
+/** Lets the installation take the request, if it may. */
+function take(
+  sandbox: Sandbox,
+  request: IncomingMessage,
+  url: URL,
+  entry: LoggedRequest,
+  body: unknown,
+): unknown {
+  if (sandbox.apiPrefix === (entry.apiPrefix ? 'none' : 'required')) {
+    throw new Refusal(404);
+  }
+  const { state } = sandbox;
+  const [path] = entry.path.split('?');
+  const found = findRoute(routes, request.method ?? '', path);
+  const header = request.headers.authorization?.replace(/^Bearer /, '');
+  const session = state.sessions.find(url.searchParams.get('authToken') ?? header ?? '');
+  entry.login = session?.account.login;
+  entry.unitNo = session?.unit?.unitNo;
+  if (!session && !found?.route.anonymous) {
+    throw new Refusal(401, 'Log in first: the token is missing, unknown or too old.');
+  }
+  if (!found || !reaches(state.settings.version, found.route.since ?? '0')) {
+    throw new Refusal(404);
+  }
+  const { right } = found.route;
+  const rightsCount = reaches(state.settings.version, RIGHTS_SINCE);
+  if (right && rightsCount && !right.some((each) => session?.account.rights.includes(each))) {
+    throw new Refusal(403);
+  }
+  const call = {
+    installation: state,
+    session,
+    root: `http://${request.headers.host}${entry.apiPrefix ? '/api' : ''}`,
+    params: found.params,
+    query: url.searchParams,
+    body,
+  };
+  return found.route.handle(call as Call);
+}
+
+function logEntry(sandbox: Sandbox, request: IncomingMessage, url: URL): LoggedRequest {
+  const apiPrefix = /^\/api(\/|$)/i.test(url.pathname);
+  const { headers } = request;
+  return sandbox.requests.add({
+    method: request.method ?? '',
+    path: url.pathname.slice(apiPrefix ? 5 : 1) + url.search,
+    apiPrefix,
+    headers: {
+      contentType: headers['content-type'],
+      clientId: headers['x-clientid'] as string | undefined,
+      customHeader: headers['custom-header'] as string | undefined,
+    },
+    authorized: headers.authorization !== undefined,
+  });
+}
+
+async function answer(sandbox: Sandbox, request: IncomingMessage, response: ServerResponse) {
+  const url = new URL(`http://sandbox${request.url}`);
+  if (request.method === 'OPTIONS') {
+    response.writeHead(204, CORS).end();
+    return;
+  }
+  const isControl = url.pathname.startsWith('/sandbox');
+  const entry = isControl ? undefined : logEntry(sandbox, request, url);
+  let status = 200;
+  let result: unknown;
+  try {
+    if (entry) {
+      const fault = sandbox.faults.strike(entry.method, entry.path.split('?')[0]);
+      entry.fault = fault?.action;
+      // An answer that comes before the whole body was read would look like a broken connection.
+      const body = fault?.action === 'refuse' ? undefined : await readBody(request);
+      entry.body = loggable(body);
+      result = await withFault(fault, async () => take(sandbox, request, url, entry, body));
+    } else {
+      result = answerControl(sandbox, request.method ?? '', url, await readBody(request));
+    }
+  } catch (error) {
+    if (!(error instanceof Refusal)) {
+      console.error(error);
+    }
+    status = error instanceof Refusal ? error.status : 500;
+    result = error instanceof Refusal ? error.body : { errors: [{ text: String(error) }] };
+  }
+  if (result === BROKEN) {
+    request.socket.destroy();
+    return;
+  }
+  if (entry) {
+    entry.status = status;
+  }
+  const { datesAsMilliseconds } = sandbox.state.settings;
+  send(response, status, result, entry && datesAsMilliseconds ? dateAsMilliseconds : undefined);
+}
+
+const BROKEN = Symbol('broken');
+
+async function withFault(fault: Fault | undefined, go: () => Promise<unknown>): Promise<unknown> {
+  switch (fault?.action) {
+    case 'refuse':
+      return BROKEN;
+    case 'status':
+      throw new Refusal(fault.status ?? 500, undefined, fault.body);
+    case 'cut':
+      await go().catch(() => undefined);
+      return BROKEN;
+    case 'rubbish':
+      await go();
+      return new FileAnswer(Buffer.from('<html><body>Gateway'), 'text/html');
+    case 'delay':
+      await wait(fault.milliseconds ?? 1000);
+      return go();
+    default:
+      return go();
+  }
+}
+
+export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbox> {
+  const { port = 0, host = '127.0.0.1', apiPrefix = 'optional', seed, ...settings } = options;
+  const server = createServer((request, response) => {
+    // Clients repeat a request by themselves when a used connection breaks: none is used twice.
+    response.setHeader('connection', 'close');
+    answer(sandbox, request, response).catch((error: unknown) => {
+      console.error(error);
+      request.socket.destroy();
+    });
+  });
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, host, resolve);
+  });
+  const address = server.address() as AddressInfo;
+  const sandbox: Sandbox = {
+    url: `http://${host === '0.0.0.0' ? 'localhost' : host}:${address.port}`,
+    port: address.port,
+    state: new Installation(settings, seed),
+    requests: new RequestLog(),
+    faults: new Faults(),
+    apiPrefix,
+    reset() {
+      sandbox.state = new Installation(sandbox.state.settings, sandbox.state.size);
+      sandbox.requests.clear();
+      sandbox.faults.clear();
+    },
+    close: () =>
+      new Promise((resolve) => {
+        server.close(() => resolve());
+        server.closeAllConnections();
+      }),
+  };
+  return sandbox;
+}
