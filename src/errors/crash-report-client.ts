@@ -1,0 +1,47 @@
+import type { Scope } from '@sentry/browser';
+import { BaseError } from './base-error';
+
+/**
+ * The address (DSN) of the project that receives the crash reports of production builds.
+ * Without one nothing leaves the device, and errors show in the console only.
+ */
+export const crashReportEndpoint: string = '';
+
+export interface CrashReportContext {
+  environment: string;
+  release: string;
+  username?: string;
+  tags: Record<string, string | undefined>;
+}
+
+let scope: Promise<Scope> | undefined;
+
+/** Sends the error with nothing beside it but the context, and gives the report's event id. */
+export async function sendCrashReport(
+  error: unknown,
+  { environment, release, username, tags }: CrashReportContext,
+): Promise<string> {
+  const reports = (await (scope ??= openClient())).clone();
+  reports.setUser({ username });
+  reports.setTags(tags);
+  reports.addEventProcessor((event) => ({ ...event, environment, release }));
+  // Which request failed; the error keeps what opens an account out of it.
+  if (error instanceof BaseError) reports.setExtra('details', error.details);
+  return reports.captureException(error);
+}
+
+/** The client's usual integrations would add what the user typed and what the console and requests held. */
+async function openClient(): Promise<Scope> {
+  const sentry = await import('@sentry/browser');
+  const client = new sentry.BrowserClient({
+    dsn: crashReportEndpoint,
+    transport: sentry.makeFetchTransport,
+    stackParser: sentry.defaultStackParser,
+    integrations: [],
+    dataCollection: { userInfo: false },
+  });
+  const opened = new sentry.Scope();
+  opened.setClient(client);
+  client.init();
+  return opened;
+}

@@ -1,0 +1,28 @@
+import { ErrorSeverity } from '@/shared/model/types';
+import { toServerJson } from '@/tools/date-helpers';
+import { BaseError } from './base-error';
+
+const SECRET_KEY = /password|login|token/i;
+const SECRET_QUERY_VALUE = /([?&][^=&]*token=)[^&]*/gi;
+
+/** A failed request to the server. Its details reach crash reports, so they hold nothing that opens an account. */
+export class HttpError extends BaseError {
+  statusCode?: number;
+
+  constructor(message: string, url: string, body?: unknown) {
+    super(message, ErrorSeverity.Error, describeRequest(url, body));
+  }
+}
+
+function describeRequest(url: string, body: unknown) {
+  const address = url.replace(SECRET_QUERY_VALUE, '$1***');
+  return `ApiURL: "${address}" - Http body: ${describeBody(body)}`;
+}
+
+function describeBody(body: unknown) {
+  if (body == null) return '';
+  if (body instanceof FormData) return 'form data';
+  return JSON.stringify(JSON.parse(toServerJson(body)), (key, value: unknown) =>
+    SECRET_KEY.test(key) ? undefined : value,
+  );
+}

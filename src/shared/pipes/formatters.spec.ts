@@ -1,0 +1,44 @@
+import { describe, expect, it } from 'vitest';
+import { cssColor } from '../components/chip-color';
+import { shortenComponentStructure } from './component-structure';
+import { highlight } from './highlight';
+
+describe('highlight', () => {
+  it.each([
+    ['Pump', 'pu mp', '[Pu][mp]'],
+    ['abcd', 'ab abc', '[ab]cd'],
+    ['Main engine pump', 'PUMP main', '[Main] engine [pump]'],
+    ['a.b axb', 'a.b', '[a.b] axb'],
+    ['Ærø ærø', 'ÆRØ', '[Ærø] [ærø]'],
+    ['Pump', '  ', 'Pump'],
+    ['<b>1 & 2</b>', '1 <', '[&lt;]b&gt;[1] &amp; 2[&lt;]/b&gt;'],
+    ['<i>', undefined, '&lt;i&gt;'],
+    [undefined, 'a', ''],
+  ])('%j searched for %j', (text, search, expected) => {
+    const marked = expected.replaceAll('[', '<span class="search-highlight">');
+    expect(highlight(text, search)).toBe(marked.replaceAll(']', '</span>'));
+  });
+});
+
+describe('component structure', () => {
+  const path = 'Ship/Engine room/Main engine/Cooling/Pump 1';
+
+  it.each([
+    [path, 20, 'Ship/ ... /Pump 1'],
+    [path, 40, 'Ship/Engine room/ ... /Pump 1'],
+    [path, 41, 'Ship/Engine room/Main engine/ ... /Pump 1'],
+    [path, 44, path],
+    [path, 10, path],
+    ['A/B', 1, 'A/B'],
+    ['A/B/C', 4, 'A/B/C'],
+  ])('%s in %d characters', (structure, maxChars, expected) => {
+    expect(shortenComponentStructure(structure, maxChars)).toBe(expected);
+  });
+});
+
+it.each([
+  [255, '#0000ff'],
+  [255 << 16, '#ff0000'],
+  [-1, '#ffffff'],
+  [undefined, '#000000'],
+])('writes colour %s as %s', (color, css) => expect(cssColor(color)).toBe(css));

@@ -1,0 +1,263 @@
+import { Subject } from 'rxjs';
+import type {
+  DataSource,
+  DeepPartial,
+  FindManyOptions,
+  FindOptionsWhere,
+  Repository,
+  SelectQueryBuilder,
+} from 'typeorm';
+import type { ColumnMetadata } from 'typeorm/metadata/ColumnMetadata.js';
+import type { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { runBatch } from '@/tools/database/batch';
+import { toDateText } from '@/tools/database/column-values';
+import {
+  getBooleanWhereClause,
+  where,
+  type SqlCondition,
+  type SqlStatement,
+  type SqlValue,
+} from '@/tools/database/sql';
+
+export type RecordType<T> = new () => T;
+
+/**
+ * The base of every table service: one service per record type, each owning one table.
+ * `dbTableName` is also the table's alias in every query, so conditions say `job.guid`.
+ */
+export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
+  /** The one connection of the app; the opener sets it. */
+  static connection: DataSource;
+
+  /** Tells once per start that the database is open and migrated; later listeners hear nothing. */
+  static readonly connectionEventEmitter = new Subject<string>();
+  static readonly connectionEventDone = 'Done';
+
+  /** Up to this many rows of a unit, a search screen searches at once with an empty text. */
+  static readonly maxAutoSearchNumber = 100;
+  /** Beyond this many hits, a component search shows its list only when asked to. */
+  static readonly maxSearchResultsToShow = 500;
+
+  abstract readonly dbTableName: string;
+  /** The record class stored in the table. */
+  abstract readonly newAble: RecordType<T>;
+
+  /**
+   * Columns that the device fills. The writers below leave them as they are when a row from the
+   * server that has no value for them meets a stored one.
+   */
+  protected readonly deviceColumns: readonly string[] = [];
+
+  private repo?: Repository<T>;
+
+  getRepository(): Repository<T> {
+    return (this.repo ??= BaseDatabaseEntity.connection.getRepository(this.newAble));
+  }
+
+  executeRawQuery<Row = Record<string, unknown>>(
+    sql: string,
+    values: readonly SqlValue[] = [],
+  ): Promise<Row[]> {
+    return BaseDatabaseEntity.connection.query(sql, [...values]);
+  }
+
+  /** All of the statements or none, with nothing between them. */
+  batch(statements: readonly SqlStatement[]): Promise<void> {
+    return runBatch(BaseDatabaseEntity.connection, statements);
+  }
+
+  getAll(options?: FindManyOptions<T>): Promise<T[]> {
+    return this.getRepository().find(options);
+  }
+
+  getCount(options?: FindManyOptions<T>): Promise<number> {
+    return this.getRepository().count(options);
+  }
+
+  async fetchOne(condition?: SqlCondition): Promise<T | undefined> {
+    return (await this.selectFullyPopulatedData(condition).getOne()) ?? undefined;
+  }
+
+  /** `order` is one column expression such as `job.jobOrder`, ascending. */
+  fetch(condition?: SqlCondition, order?: string): Promise<T[]> {
+    const query = this.selectFullyPopulatedData(condition);
+    return (order ? query.orderBy(order) : query).getMany();
+  }
+
+  /** Services whose records carry relations override this to join and select them. */
+  selectFullyPopulatedData(condition?: SqlCondition): SelectQueryBuilder<T> {
+    const query = this.getRepository().createQueryBuilder(this.dbTableName);
+    return condition?.sql ? query.where(condition.sql, condition.values) : query;
+  }
+
+  getByGuid(guid: string): Promise<T | undefined> {
+    return this.fetchOne(where(`${this.dbTableName}.guid = :guid`, { guid }));
+  }
+
+  /** The record with its eager relations. */
+  async getByGuidComplete(guid: string): Promise<T | undefined> {
+    const condition = { guid } as FindOptionsWhere<T>;
+    return (await this.getRepository().findOneBy(condition)) ?? undefined;
+  }
+
+  async updateOrInsertEntity(record: T): Promise<T> {
+    return this.getRepository().save(record as DeepPartial<T> & T, { transaction: false });
+  }
+
+  async updateOrInsertEntities(records: T[]): Promise<T[]> {
+    await this.getRepository().save(records as (DeepPartial<T> & T)[], {
+      transaction: false,
+      reload: false,
+      listeners: false,
+    });
+    return records;
+  }
+
+  /** Fails when the key already exists. */
+  async insertEntity(record: T): Promise<void> {
+    await this.getRepository().insert(record as Parameters<Repository<T>['insert']>[0]);
+  }
+
+  async deleteEntity(record: T): Promise<void> {
+    await this.getRepository().delete({ guid: record.guid } as FindOptionsWhere<T>);
+  }
+
+  markDeleted(record: T): Promise<T> {
+    return this.updateOrInsertEntity(Object.assign(record, { deleted: true }));
+  }
+
+  async markAllDeleted(): Promise<void> {
+    await this.executeRawQuery(`UPDATE "${this.dbTableName}" SET deleted = 1`);
+  }
+
+  async cleanupDataMarkedForDeletion(): Promise<void> {
+    await this.batch([this.cleanupStatement()]);
+  }
+
+  protected cleanupStatement(): SqlStatement {
+    return {
+      sql: `DELETE FROM "${this.dbTableName}" WHERE ${getBooleanWhereClause(true, 'deleted')}`,
+    };
+  }
+
+  async deleteAllData(): Promise<void> {
+    await this.batch(this.deleteAllStatements());
+  }
+
+  deleteAllStatements(): SqlStatement[] {
+    return [{ sql: `DELETE FROM "${this.dbTableName}"` }];
+  }
+
+  async deleteAllDataForUnit(unitGuid: string): Promise<void> {
+    await this.batch(this.deleteForUnitStatements(unitGuid));
+  }
+
+  /** What removes a unit's rows; a download runs it in one batch with the rows that replace them. */
+  deleteForUnitStatements(unitGuid: string): SqlStatement[] {
+    return [{ sql: `DELETE FROM "${this.dbTableName}" WHERE unitGuid = ?`, rows: [[unitGuid]] }];
+  }
+
+  async getUnit(guid: string): Promise<UnitEntity | undefined> {
+    const units = BaseDatabaseEntity.connection.getRepository<UnitEntity>('unit');
+    return (await units.findOneBy({ guid })) ?? undefined;
+  }
+
+  /** Services that offer a search override this; `isQr` asks for exact matches of a scanned code. */
+  searchLike(_text: string, _condition?: SqlCondition, _isQr = false): Promise<T[]> {
+    return Promise.resolve([]);
+  }
+
+  /** Every word of the text must occur in at least one of `searchColumns`. */
+  protected getSearchLikeExpression(text: string): SqlCondition {
+    const words = text.split(' ').filter((word) => word !== '');
+    const values: Record<string, string> = {};
+    const clauses = words.map((word, index) => {
+      values[`word${index}`] = `%${word}%`;
+      const columns = this.getSearchColumns().map((column) =>
+        this.getLikeClause(column, `word${index}`),
+      );
+      return `(${columns.join(' OR ')})`;
+    });
+    return { sql: clauses.length > 0 ? `(${clauses.join(' AND ')})` : '', values };
+  }
+
+  /** The columns in which the word search looks. */
+  protected getSearchColumns(): readonly string[] {
+    return [];
+  }
+
+  protected getLikeClause(column: string, placeholder: string): string {
+    return `LOWER("${this.dbTableName}"."${column}") LIKE LOWER(:${placeholder})`;
+  }
+
+  /** The columns of a record type, in the order in which the writers bind their values. */
+  getDatabaseProperties(type: RecordType<object> = this.newAble): string[] {
+    return BaseDatabaseEntity.connection
+      .getMetadata(type)
+      .columns.map((column) => column.databaseName);
+  }
+
+  /** Writes the records in their order, each row whole; completes when they are stored. */
+  async updateOrInsertEntitiesCustom(records: readonly T[]): Promise<readonly T[]> {
+    await this.batch(this.upsertStatements(records));
+    return records;
+  }
+
+  async updateOrInsertEntityCustom(record: T): Promise<T> {
+    await this.updateOrInsertEntitiesCustom([record]);
+    return record;
+  }
+
+  /** What stores the records; services whose records bring child rows along override this. */
+  upsertStatements(records: readonly T[]): SqlStatement[] {
+    return records.length > 0 ? [this.upsertStatement(records)] : [];
+  }
+
+  /**
+   * One prepared insert for all records of a type. A stored row with the same key takes every value,
+   * also NULL for what the record lacks, and keeps its child rows, which replacing it would cascade to.
+   * A row that already holds these values is not written.
+   */
+  upsertStatement<R extends object>(
+    records: readonly R[],
+    type: RecordType<R> = this.newAble as unknown as RecordType<R>,
+    deviceColumns: readonly string[] = this.deviceColumns,
+  ): SqlStatement {
+    const { tableName, columns, primaryColumns } = BaseDatabaseEntity.connection.getMetadata(type);
+    const names = columns.map((column) => column.databaseName);
+    const keys = primaryColumns.map((column) => column.databaseName);
+    const updated = names.filter((name) => !keys.includes(name));
+    const received = (name: string) =>
+      deviceColumns.includes(name) ? `ifnull(excluded."${name}", "${name}")` : `excluded."${name}"`;
+    const quoted = (list: string[]) => list.map((name) => `"${name}"`).join(', ');
+    const changes = `(${quoted(updated)}) IS NOT (${updated.map(received).join(', ')})`;
+    const readers = columns.map(columnReader);
+    return {
+      sql:
+        `INSERT INTO "${tableName}" (${quoted(names)}) VALUES (${names.map(() => '?').join(', ')}) ` +
+        `ON CONFLICT (${quoted(keys)}) DO ` +
+        (updated.length > 0
+          ? `UPDATE SET ${updated.map((name) => `"${name}" = ${received(name)}`).join(', ')} WHERE ${changes}`
+          : 'NOTHING'),
+      rows: records.map((record) => readers.map((read) => read(record as Record<string, unknown>))),
+    };
+  }
+}
+
+/** An upsert, unlike a replace, does not turn a missing value into the column's default by itself. */
+function columnReader({ databaseName, type, isNullable, default: preset }: ColumnMetadata) {
+  const missing = isNullable ? null : preset === '' ? '' : formatDatabasePropery(preset);
+  return type === 'datetime'
+    ? (record: Record<string, unknown>) =>
+        formatDatabasePropery(toDateText(record[databaseName])) ?? missing
+    : (record: Record<string, unknown>) => formatDatabasePropery(record[databaseName]) ?? missing;
+}
+
+/** Texts and numbers go as text: the column's declared type turns them into what it stores. */
+export function formatDatabasePropery(value: unknown): SqlValue {
+  if (value === undefined || value === null || value === '') return null;
+  if (value === true) return 1;
+  if (value === false) return 0;
+  if (value instanceof Date) return value.toISOString();
+  return String(value);
+}

@@ -1,0 +1,127 @@
+import { inject } from '@angular/core';
+import type { ApiBaseService } from '@/shared/api/api-base.service';
+import type { AppRequest } from '@/shared/api/request/app-request';
+import type { ForDeviceRequest } from '@/shared/api/request/for-device-request';
+import type { SearchDefinition } from '@/shared/api/search/search-definition';
+import { UnitDatabaseService } from '@/shared/unit/services/unit-database.service';
+import type { SqlCondition, SqlStatement } from '@/tools/database/sql';
+import type { BaseDatabaseEntity } from './base-database-entity.service';
+
+type StoredRecord = object & { guid?: string };
+
+/** The one place for an area's records that live on the device only. */
+export abstract class LocalBusinessService<Row extends StoredRecord> {
+  protected abstract readonly databaseService: BaseDatabaseEntity<Row>;
+
+  /** The last search made through this service; search screens open with it. */
+  lastSearchValue?: string;
+  lastSearchWasQr = false;
+
+  getAll(): Promise<Row[]> {
+    return this.databaseService.getAll();
+  }
+
+  getByGuid(guid: string): Promise<Row | undefined> {
+    return this.databaseService.getByGuid(guid);
+  }
+
+  getByGuidComplete(guid: string): Promise<Row | undefined> {
+    return this.databaseService.getByGuidComplete(guid);
+  }
+
+  /** With `useCustomSql` the row is written whole: what the record lacks becomes NULL. */
+  updateOrInsertEntity(record: Row, useCustomSql = false): Promise<Row> {
+    return useCustomSql
+      ? this.databaseService.updateOrInsertEntityCustom(record)
+      : this.databaseService.updateOrInsertEntity(record);
+  }
+
+  async updateOrInsertEntities(records: Row[], useCustomSql = false): Promise<Row[]> {
+    if (records.length === 0) return records;
+    if (!useCustomSql) return this.databaseService.updateOrInsertEntities(records);
+    await this.databaseService.updateOrInsertEntitiesCustom(records);
+    return records;
+  }
+
+  searchLike(text: string, condition?: SqlCondition, qrSearch = false): Promise<Row[]> {
+    this.lastSearchValue = text;
+    this.lastSearchWasQr = qrSearch;
+    return this.databaseService.searchLike(text, condition, qrSearch);
+  }
+
+  deleteEntity(record: Row): Promise<void> {
+    return this.databaseService.deleteEntity(record);
+  }
+
+  cleanupDataMarkedForDeletion(): Promise<void> {
+    return this.databaseService.cleanupDataMarkedForDeletion();
+  }
+}
+
+/** The one place for an area's records: on the device, and fetched from the server. */
+export abstract class BusinessBaseService<
+  Row extends StoredRecord,
+> extends LocalBusinessService<Row> {
+  protected abstract readonly apiService: ApiBaseService<Row>;
+  private readonly unitTable = inject(UnitDatabaseService);
+
+  search(definition: SearchDefinition, unitNo?: string | null): Promise<Row[]> {
+    return this.apiService.search(definition, unitNo);
+  }
+
+  /**
+   * Fetches, stores and then confirms the selected unit's rows. They replace the stored ones when the
+   * device asked for everything, or by `forceDelete`. `onFetched` hears of the rows before they are stored.
+   */
+  async searchAndConfirmForUnit(
+    request: ForDeviceRequest,
+    includeSubObjects = false,
+    forceDelete = false,
+    onFetched?: (rows: Row[]) => void | Promise<void>,
+  ): Promise<Row[]> {
+    const { guid, unitNo } = await this.unitTable.getSelectedUnit();
+    const replaces = request.fullSynchronization || forceDelete;
+    return this.apiService.searchAndConfirm(request, includeSubObjects, unitNo, async (rows) => {
+      await onFetched?.(rows);
+      const old = replaces && guid ? this.databaseService.deleteForUnitStatements(guid) : [];
+      return this.storeReceived(rows, old);
+    });
+  }
+
+  /** Like `searchAndConfirmForUnit`, for records that belong to no unit. */
+  searchAndConfirm(
+    request: ForDeviceRequest,
+    unitNo?: string | null,
+    onFetched?: (rows: Row[]) => void | Promise<void>,
+  ): Promise<Row[]> {
+    return this.apiService.searchAndConfirm(request, false, unitNo, async (rows) => {
+      await onFetched?.(rows);
+      const old = request.fullSynchronization ? this.databaseService.deleteAllStatements() : [];
+      return this.storeReceived(rows, old);
+    });
+  }
+
+  /** Asks a controller's `appRequest` for what concerns the units that the device works on. */
+  async receiveData<Answer = Row[]>(): Promise<Answer> {
+    const request = await this.generateAppRequest();
+    return this.apiService.postAppRequest(await this.addDeviceDataToRequest(request));
+  }
+
+  async generateAppRequest(): Promise<AppRequest> {
+    const units = await this.unitTable.getUnitsMarkedForSync();
+    return { unitGuidList: units.map((unit) => unit.guid) };
+  }
+
+  /** Areas that tell the server what the device already holds override this. */
+  protected addDeviceDataToRequest(request: AppRequest): Promise<AppRequest> {
+    return Promise.resolve(request);
+  }
+
+  /** Old rows go in the same stroke in which the new ones come: a failure leaves the old ones. */
+  protected storeReceived(rows: Row[], removeOld: SqlStatement[]): Promise<void> {
+    return this.databaseService.batch([
+      ...removeOld,
+      ...this.databaseService.upsertStatements(rows),
+    ]);
+  }
+}

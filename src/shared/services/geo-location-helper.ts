@@ -1,0 +1,93 @@
+import { inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { readPosition } from '@/tools/device/geolocation';
+import { openInSystem } from '@/tools/device/open-address';
+import { format } from '@/tools/texts';
+import { AlertService } from './alert.service';
+import { PlatformService } from './platform.service';
+
+const EARTH_RADIUS_IN_KM = 6371;
+
+export interface Coordinates {
+  latitude: number;
+  longitude: number;
+  /** Radius of uncertainty in metres. */
+  accuracy: number;
+}
+
+/** A loading overlay that the caller has made. */
+export interface LoadingOverlay {
+  present(): Promise<void>;
+  dismiss(): Promise<unknown>;
+}
+
+/** Reads the device's position, opens positions in the map app and writes distances. */
+@Injectable({ providedIn: 'root' })
+export class GeoLocationHelper {
+  private readonly platform = inject(PlatformService);
+  private readonly alerts = inject(AlertService);
+  private readonly translate = inject(TranslateService);
+
+  /** Fails with a text for the user when no position can be had. Both times are milliseconds. */
+  async getCoordinates(
+    load?: LoadingOverlay,
+    maximumAge = 0,
+    timeout = 10_000,
+  ): Promise<Coordinates> {
+    const shown = load?.present();
+    try {
+      const { latitude, longitude, accuracy } = await readPosition({ maximumAge, timeout });
+      return {
+        latitude: this.roundToDecimals(latitude, 6),
+        longitude: this.roundToDecimals(longitude, 6),
+        accuracy,
+      };
+    } catch {
+      throw new Error(this.translate.instant('Job.LocationServicesDisabled') as string);
+    } finally {
+      // An overlay that is still coming up cannot be closed yet.
+      await shown;
+      await load?.dismiss();
+    }
+  }
+
+  navigate(
+    latitude: number | null | undefined,
+    longitude: number | null | undefined,
+    label: string,
+  ): void {
+    if (latitude == null || longitude == null) {
+      this.alerts.showError(this.translate.instant('Job.InvalidCoordinates') as string);
+      return;
+    }
+    const position = `${latitude},${longitude}`;
+    if (this.platform.isIOS()) {
+      openInSystem(`maps://?q=${position}`);
+    } else if (this.platform.isAndroid()) {
+      openInSystem(`geo://${position}?q=${position}(${encodeURIComponent(label)})`);
+    } else if (this.platform.isDesktop()) {
+      openInSystem(`https://www.openstreetmap.org/search?query=${encodeURIComponent(position)}`);
+    }
+  }
+
+  getFormattedDistanceMetric(distanceInMeters: number | null | undefined): string {
+    const meters = distanceInMeters ?? undefined;
+    if (meters === undefined) return '0 km';
+    if (meters >= 1000) return format('{0} {1}', [this.roundToDecimals(meters / 1000), 'km']);
+    return format('{0} {1}', [meters < 1 ? 0 : this.roundToDecimals(meters), 'm']);
+  }
+
+  /** A point distance is the cosine of the angle between two places, seen from the earth's centre. */
+  getPointDistanceInMeters(pointDistance: number | null | undefined): number {
+    return Math.acos(Math.min(pointDistance ?? 1, 1)) * EARTH_RADIUS_IN_KM * 1000;
+  }
+
+  getFormattedPointDistance(pointDistance: number | null | undefined): string {
+    return this.getFormattedDistanceMetric(this.getPointDistanceInMeters(pointDistance));
+  }
+
+  roundToDecimals(value: number, numberOfDecimals = 2): number {
+    const factor = 10 ** numberOfDecimals;
+    return Math.round(value * factor) / factor;
+  }
+}

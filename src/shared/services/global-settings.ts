@@ -1,0 +1,57 @@
+import { Injectable, inject } from '@angular/core';
+import { DatabaseSettingsDatabaseService } from '@/shared/database-settings/services/database-settings-database.service';
+import { LicenseService } from '@/shared/license/services/license.service';
+import { OptionsEntity } from '@/shared/options/model/options.entity';
+import { OptionsImageSettingService } from '@/shared/options/services/options-image-setting.service';
+import { OptionsService } from '@/shared/options/services/options.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { where } from '@/tools/database/sql';
+import { isVersionAtLeast } from '@/tools/versions';
+import { GlobalSettingsBase } from './global-settings.base';
+import { KeptSettings } from './kept-settings';
+
+@Injectable({ providedIn: 'root' })
+export class GlobalSettings extends GlobalSettingsBase {
+  private readonly kept = inject(KeptSettings);
+  private readonly units = inject(UnitService);
+  private readonly options = inject(OptionsService);
+  private readonly imageSettings = inject(OptionsImageSettingService);
+  private readonly licenses = inject(LicenseService);
+  private readonly databaseSettings = inject(DatabaseSettingsDatabaseService);
+
+  reset(): void {
+    this.kept.reset();
+  }
+
+  async getOptions(): Promise<OptionsEntity> {
+    const { guid: unitGuid } = await this.getSelectedUnit();
+    const stored = unitGuid && (await this.fetchOptions(unitGuid));
+    if (!stored) return new OptionsEntity();
+    if (isVersionAtLeast((await this.getLicense())?.kolvaneVersion, '5.15.29')) {
+      stored.imageSettings = await this.fetchImageSettings(stored.guid);
+    }
+    return stored;
+  }
+
+  getLicense() {
+    return this.kept.read('license', () => this.licenses.getLicense());
+  }
+
+  getDatabaseSettings() {
+    return this.kept.read('databaseSettings', () => this.databaseSettings.fetchOne());
+  }
+
+  getSelectedUnit() {
+    return this.units.getSelectedUnit();
+  }
+
+  private fetchOptions(unitGuid: string) {
+    const ofUnit = where('options.unitGuid = :unitGuid', { unitGuid });
+    return this.options.databaseServiceExposed().fetchOne(ofUnit);
+  }
+
+  private fetchImageSettings(optionsGuid: string) {
+    const ofOptions = where('optionsImageSetting.optionsGuid = :optionsGuid', { optionsGuid });
+    return this.imageSettings.databaseServiceExposed().fetch(ofOptions);
+  }
+}

@@ -1,0 +1,137 @@
+import { Injectable, inject } from '@angular/core';
+import { type OverviewFilterType, type SideMenuPage } from '@/shared/model/types';
+import { KeyValueStore } from '@/tools/device/key-value-store';
+import { newGuid } from '@/tools/guid';
+import { isNullOrEmpty } from '@/tools/values';
+
+/**
+ * The device's identity, preferences and flags. They live apart from the local database, so clearing
+ * that leaves them in place. A write can be left unawaited: a later read still sees it.
+ */
+@Injectable({ providedIn: 'root' })
+export class LocalStorageService {
+  /** Set by a migration whose new columns only a full synchronization can fill. */
+  static setFullSyncAfterUpgrade = false;
+
+  private readonly store = inject(KeyValueStore);
+
+  /** Makes sure of the device id; false when the store failed. */
+  async initialize(): Promise<boolean> {
+    try {
+      await this.ensureDeviceHasDeviceId();
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  getDeviceId(): Promise<string | undefined> {
+    return this.store.get('deviceId');
+  }
+
+  getOpenBefore(): Promise<boolean | undefined> {
+    return this.store.get('openBefore');
+  }
+
+  setOpenBefore(value = true): Promise<void> {
+    return this.store.set('openBefore', value);
+  }
+
+  /** A device that has never synchronized asks for everything. */
+  async getFullSyncNextTime(): Promise<boolean> {
+    return (await this.store.get<boolean>('fullSyncNextTime')) ?? true;
+  }
+
+  setFullSyncNextTime(enabled: boolean): Promise<void> {
+    return this.store.set('fullSyncNextTime', enabled);
+  }
+
+  resetFullSync(): Promise<void> {
+    return this.setFullSyncNextTime(false);
+  }
+
+  getLastLocationPath(): Promise<string | undefined> {
+    return this.store.get('lastLocationPath');
+  }
+
+  setLastLocationPath(path: string): Promise<void> {
+    return this.store.set('lastLocationPath', path);
+  }
+
+  getLastFilter(): Promise<OverviewFilterType | undefined> {
+    return this.store.get('lastFilter');
+  }
+
+  setLastFilter(filter: OverviewFilterType | null): Promise<void> {
+    return this.store.set('lastFilter', filter);
+  }
+
+  getSideMenuPage(): Promise<SideMenuPage | undefined> {
+    return this.store.get('SideMenuPage');
+  }
+
+  setSideMenuPage(page: SideMenuPage): Promise<void> {
+    return this.store.set('SideMenuPage', page);
+  }
+
+  getLastJobListChecksum(): Promise<string | undefined> {
+    return this.store.get('lastJobListChecksum');
+  }
+
+  setLastJobListChecksum(checksum: string | null | undefined): Promise<void> {
+    return this.store.set('lastJobListChecksum', checksum);
+  }
+
+  getCallToSyncAction(): Promise<boolean | undefined> {
+    return this.store.get('callToSyncAction');
+  }
+
+  setCallToSyncAction(show: boolean): Promise<void> {
+    return this.store.set('callToSyncAction', show);
+  }
+
+  /** Whether `/api` follows the server address; no value while that is not yet determined. */
+  getUsePelmoraAPI(): Promise<boolean | undefined> {
+    return this.store.get('usePelmoraAPI');
+  }
+
+  setUsePelmoraAPI(value: boolean | null | undefined): Promise<void> {
+    return this.store.set('usePelmoraAPI', value);
+  }
+
+  getDistanceSliderValue(): Promise<number | undefined> {
+    return this.store.get('distanceSliderValue');
+  }
+
+  setDistanceSliderValue(kilometres: number): Promise<void> {
+    return this.store.set('distanceSliderValue', kilometres);
+  }
+
+  getLastStockListSelected(): Promise<'stocks' | 'favorite' | undefined> {
+    return this.store.get('lastStockListSelected');
+  }
+
+  setLastStockListSelected(view: 'stocks' | 'favorite'): Promise<void> {
+    return this.store.set('lastStockListSelected', view);
+  }
+
+  async getStockFavorite(): Promise<string[]> {
+    return (await this.store.get<string[]>('stockFavorite')) ?? [];
+  }
+
+  setStockFavorite(itemLocationGuids: string[]): Promise<void> {
+    return this.store.set('stockFavorite', itemLocationGuids);
+  }
+
+  getUserRights(): Promise<string[] | undefined> {
+    return this.store.get('UserRights');
+  }
+
+  SetUserRights(rights: string[] | null): Promise<void> {
+    return this.store.set('UserRights', rights);
+  }
+
+  private async ensureDeviceHasDeviceId(): Promise<void> {
+    if (isNullOrEmpty(await this.getDeviceId())) await this.store.set('deviceId', newGuid());
+  }
+}

@@ -1,0 +1,123 @@
+import { Injectable, inject } from '@angular/core';
+import { throwError } from 'rxjs';
+import { BaseError } from '@/errors/base-error';
+import { SearchDefinitionBuilder } from '@/shared/api/search/search-definition.builder';
+import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
+import { LicenseApiService } from '@/shared/license/services/license-api.service';
+import { LicenseDatabaseService } from '@/shared/license/services/license-database.service';
+import { ErrorSeverity } from '@/shared/model/types';
+import { PlatformService } from '@/shared/services/platform.service';
+import type { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { AuthenticationService } from '@/shared/user/services/authentication.service';
+import { TokenService } from '@/shared/user/services/token.service';
+import { UserService } from '@/shared/user/services/user.service';
+import { SynchronizationBase, type SynchronizationStep } from './synchronization-base';
+
+/** The steps that open the server to the user: who he is, what he may do and on which units. */
+@Injectable({ providedIn: 'root' })
+export class ConnectionSynchronizationService extends SynchronizationBase {
+  private readonly platform = inject(PlatformService);
+  private readonly databaseSettings = inject(DatabaseSettingsService);
+  private readonly authentication = inject(AuthenticationService);
+  private readonly licenseApi = inject(LicenseApiService);
+  private readonly licenses = inject(LicenseDatabaseService);
+  private readonly users = inject(UserService);
+  private readonly units = inject(UnitService);
+  private readonly tokens = inject(TokenService);
+
+  authenticate(): SynchronizationStep {
+    return this.whenOnline('Synchronization.TestingConnection', async () => {
+      const { login, password } = await this.databaseSettings.getFirstDbSetting();
+      return this.authentication.authenticate(login, password);
+    });
+  }
+
+  validateInstallation(): SynchronizationStep {
+    return this.createStep('Synchronization.ValidatingInstallation', async () => {
+      const license = await this.licenseApi.getLicense();
+      LicenseApiService.API_VERSION = license.kolvaneVersion;
+      return this.licenses.updateOrInsertEntity(license);
+    });
+  }
+
+  getUserInformation(): SynchronizationStep {
+    return this.createStep('Synchronization.UserInformation', async () => {
+      const { userNo } = await this.authentication.getUserInfo();
+      const user = await this.users.getUser(userNo);
+      await this.users.getUserUnits(user);
+      await this.authentication.getRoles(user);
+      await this.users.LogUserIn(user);
+      await this.authentication.GetUserRights();
+    });
+  }
+
+  retrieveUnits(): SynchronizationStep {
+    return this.createStep('Synchronization.RetrievingUnits', async () => {
+      const user = await this.users.getLoggedInUser();
+      const guids = user?.getUnitGuidListAsArray() ?? [];
+      if (guids.length === 0) {
+        throw this.createError('Synchronization.NoUnitAccess', ErrorSeverity.Error);
+      }
+      const ofUser = new SearchDefinitionBuilder().SearchByList('guid', guids).Create();
+      const units = await this.units.search(ofUser);
+      const { fleetManagement } = await this.licenseApi.getLicense();
+      const marked = await this.units.getUnitsMarkedForSync();
+      return this.units.updateOrInsertEntities(updateMarks(units, marked, fleetManagement));
+    });
+  }
+
+  validateUnitsSelected(): SynchronizationStep {
+    return this.createStep('Synchronization.ValidatingUnitsSelected', async () => {
+      const marked = await this.units.getUnitsMarkedForSync();
+      if (marked.length === 0) {
+        throw this.createError('Synchronization.NoSelectedUnits', ErrorSeverity.Info);
+      }
+    });
+  }
+
+  authenticateAllUnits(): SynchronizationStep {
+    return this.whenOnline('Synchronization.AuthenticatingUnits', async () =>
+      this.authentication.authenticateAllUnits(await this.databaseSettings.getFirstDbSetting()),
+    );
+  }
+
+  /** Tokens live in memory only: after a start without a network some are missing. */
+  async lacksUnitToken(): Promise<boolean> {
+    const units = await this.units.getUnits();
+    return units.some(({ unitNo }) => !this.tokens.getCachedToken(unitNo));
+  }
+
+  private whenOnline(titleKey: string, action: () => Promise<unknown>): SynchronizationStep {
+    if (this.platform.isOnline()) return this.createStep(titleKey, action);
+    return throwError(() => this.createError('Synchronization.NotConnected', ErrorSeverity.Info));
+  }
+
+  private createError(key: string, severity: ErrorSeverity) {
+    return new BaseError(this.translate.instant(key), severity);
+  }
+}
+
+/**
+ * The received units, and those that the user has lost, without their mark. Without fleet management
+ * nobody chooses a unit, so the first is marked; a choice once made stays.
+ */
+export function updateMarks(
+  received: UnitEntity[],
+  marked: UnitEntity[],
+  fleetManagement: boolean,
+): UnitEntity[] {
+  const guids = new Set(received.map((unit) => unit.guid));
+  const lost = marked.filter((unit) => !guids.has(unit.guid));
+  const nothingMarked = lost.length === marked.length;
+  return [
+    ...received.map((unit, index) =>
+      index === 0 && nothingMarked && !fleetManagement ? withMark(unit, true) : unit,
+    ),
+    ...lost.map((unit) => withMark(unit, false)),
+  ];
+}
+
+function withMark(unit: UnitEntity, MarkedForSynchronization: boolean): UnitEntity {
+  return Object.assign(unit, { MarkedForSynchronization });
+}

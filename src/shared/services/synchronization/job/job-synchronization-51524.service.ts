@@ -1,0 +1,21 @@
+import { Injectable, inject } from '@angular/core';
+import { JobMSDocumentCacheService } from '@/job/Job/services/job-ms-document-cache.service';
+import type { SynchronizationStep } from '../synchronization-base';
+import { JobSynchronization51518Service } from './job-synchronization-51518.service';
+
+/** These servers know management systems, whose documents the device keeps for a while. */
+@Injectable({ providedIn: 'root' })
+export class JobSynchronization51524Service extends JobSynchronization51518Service {
+  private readonly documentCache = inject(JobMSDocumentCacheService);
+
+  override async addTasks(steps: SynchronizationStep[]): Promise<void> {
+    await super.addTasks(steps);
+    steps.push(this.cleanUpMSDocumentCache());
+  }
+
+  cleanUpMSDocumentCache(): SynchronizationStep {
+    return this.createStep('Job.CleanUpMSDocument', () =>
+      this.documentCache.deleteMSDocumentCacheTimeStampHaveBeenExceededOrUpdateDateHaveChanged(),
+    );
+  }
+}

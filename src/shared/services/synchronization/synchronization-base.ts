@@ -1,0 +1,117 @@
+import { inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable } from 'rxjs';
+import type { KolvaneFormEntity } from '@/forms/model/kolvane-form.entity';
+import type { ForDeviceRequest } from '@/shared/api/request/for-device-request';
+import { RequestBuilderService } from '@/shared/api/request/request-builder.service';
+import type { LicenseEntity } from '@/shared/license/model/license.entity';
+import type { BusinessBaseService } from '@/shared/services/business-base.service';
+import { ProgressService } from '@/shared/services/progress.service';
+import { nextPaint } from '@/tools/next-paint';
+import { SynchronizationResult } from './synchronization-result';
+
+/** A step does nothing until the run follows it; it fails with its own result. */
+export type SynchronizationStep = Observable<SynchronizationResult>;
+
+/** What a run is asked for beyond its type. */
+export interface RunParameters {
+  /** Of the forms, only this one is submitted. */
+  form?: KolvaneFormEntity;
+}
+
+/**
+ * What an area offers the run. Each operation only appends steps to the list; none of them runs one.
+ * An area adds nothing when the server is too old for it.
+ */
+export interface AreaSynchronizer {
+  addSubmitTasks(steps: SynchronizationStep[], parameters?: RunParameters): Promise<void>;
+  addTasks(steps: SynchronizationStep[]): Promise<void>;
+}
+
+/** Chooses an area's synchronizer by the version of the server. */
+export interface AreaSynchronizationFactory {
+  getInstance(license: LicenseEntity | undefined): AreaSynchronizer;
+}
+
+type OnFetched = (rows: readonly unknown[]) => Promise<void>;
+
+interface RetrievalOptions {
+  includeSubObjects?: boolean;
+  /** The answer replaces the unit's stored rows, also when only changes were asked for. */
+  forceDelete?: boolean;
+  /** Keeps the rows that the server flags deleted. */
+  keepDeleted?: boolean;
+}
+
+/** Storing fewer rows takes less time than drawing the screen. */
+const MANY_ROWS = 2000;
+
+/** The base of every synchronizer. */
+export abstract class SynchronizationBase {
+  protected readonly progress = inject(ProgressService);
+  protected readonly translate = inject(TranslateService);
+  private readonly requestBuilder = inject(RequestBuilderService);
+
+  /** Makes one step of a run. `title` is already translated; the run dialog knows a step's line by it. */
+  protected createSynchronization(
+    title: string,
+    action: () => Promise<unknown>,
+  ): SynchronizationStep {
+    return new Observable((subscriber) => {
+      const result = SynchronizationResult.createResult(title);
+      result.start();
+      subscriber.next(result);
+      this.progress.setupPushProgressMethod();
+      this.progress.pushProgress({ percentDone: 0 });
+      action().then(
+        (response) => {
+          result.response = response;
+          result.endWithSuccess();
+          subscriber.next(result);
+          subscriber.complete();
+        },
+        (error: unknown) => {
+          result.endWithError(error);
+          subscriber.error(result);
+        },
+      );
+    });
+  }
+
+  protected createStep(titleKey: string, action: () => Promise<unknown>): SynchronizationStep {
+    return this.createSynchronization(this.translate.instant(titleKey), action);
+  }
+
+  /** The step that brings an area's rows of the selected unit up to date. */
+  protected retrieveForUnit<Row extends object & { guid?: string }>(
+    titleKey: string,
+    records: string,
+    service: BusinessBaseService<Row>,
+    { includeSubObjects = false, forceDelete = false, keepDeleted = false }: RetrievalOptions = {},
+  ): SynchronizationStep {
+    return this.retrieve(titleKey, records, async (request, onFetched) => {
+      await service.searchAndConfirmForUnit(request, includeSubObjects, forceDelete, onFetched);
+      if (!keepDeleted) await service.cleanupDataMarkedForDeletion();
+    });
+  }
+
+  /** A step that fetches and stores rows, telling the user which of the two it is doing. */
+  protected retrieve(
+    titleKey: string,
+    records: string,
+    action: (request: ForDeviceRequest, onFetched: OnFetched) => Promise<unknown>,
+  ): SynchronizationStep {
+    return this.createStep(titleKey, async () => {
+      const request = await this.requestBuilder.generateForDeviceRequest();
+      this.describeWork('Synchronization.FetchingFromKolvane', records);
+      return action(request, async (rows) => {
+        this.describeWork('Synchronization.Processing', records);
+        if (rows.length >= MANY_ROWS) await nextPaint();
+      });
+    });
+  }
+
+  private describeWork(key: string, type: string) {
+    this.progress.setupPushProgressMethod(this.translate.instant(key, { type }));
+  }
+}

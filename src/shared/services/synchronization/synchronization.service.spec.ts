@@ -1,0 +1,246 @@
+import { TestBed } from '@angular/core/testing';
+import { lastValueFrom, tap } from 'rxjs';
+import type { Sandbox } from '../../../../sandbox/server.ts';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { SynchronizationType } from '@/shared/model/types';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { UserRightService } from '@/shared/user/services/user-right.service';
+import { startTestServer, stopTestServer, storeConnection } from '@/testing/test-server';
+import { isVersionAtLeast } from '@/tools/versions';
+import { updateMarks } from './connection-synchronization.service';
+import { type RunPhase, SynchronizationService } from './synchronization.service';
+
+const { PrintForm, RetrieveUnits, Submit, Synchronize, TestConnection } = SynchronizationType;
+
+const connectionSteps = [
+  ['Testing Connection'],
+  ['Validating Version', '5.15.27'],
+  ['Validating KOLVANE installation'],
+  ['User Information'],
+];
+const submitSteps = [
+  ['Submitting Job Pictures'],
+  ['Creating Jobs'],
+  ['Submit Components'],
+  ['Submitting Job Histories Pictures'],
+  ['Sending Jobs'],
+];
+const authentication = ['Authenticating Units'];
+const allSteps = [
+  ...connectionSteps,
+  ['Retrieving Units'],
+  ['Validating Unit selection'],
+  authentication,
+  ...submitSteps,
+  ['Retrieving Options'],
+  ['Retrieving Users'],
+  ['Clearing Ios Data sync', '5.15.32'],
+  ['Retrieving Resources'],
+  ['Retrieving Job Groups'],
+  ['Retrieving Job Groups', '5.15.11'],
+  ['Retrieving Components'],
+  ['Retrieving Job Lists'],
+  ['Retrieving Job Templates', '5.15.18'],
+  ['Deleting cached MS Documents', '5.15.24'],
+  ['Retrieving Map Template', '5.15.24.2'],
+  ['Retrieving Warehouses'],
+  ['Retrieving Items'],
+  ['Finalizing synchronization'],
+];
+const titlesFor = (version: string, steps = allSteps) =>
+  steps.filter(([, since]) => !since || isVersionAtLeast(version, since)).map(([title]) => title);
+
+describe('SynchronizationService', () => {
+  let sandbox: Sandbox;
+  let titles: string[];
+  let storage: LocalStorageService;
+
+  const follow = ({ syncTask }: RunPhase) =>
+    lastValueFrom(syncTask.pipe(tap((result) => result.isRunning && titles.push(result.title))), {
+      defaultValue: undefined,
+    });
+
+  /** Titles of the steps that were begun; fails like the run. */
+  const run = async (type: SynchronizationType) => {
+    titles = [];
+    const service = TestBed.inject(SynchronizationService);
+    await follow(await service.baseSync());
+    await follow(await service.synchronize(type));
+    return titles;
+  };
+  const countRows = async (table: string) =>
+    (await BaseDatabaseEntity.connection.query(`SELECT count(*) AS rows FROM "${table}"`))[0].rows;
+  const foreignKeysChecked = async () =>
+    (await BaseDatabaseEntity.connection.query('PRAGMA foreign_keys'))[0].foreign_keys === 1;
+
+  /** The installation is known and the first unit chosen, as after the first-run guide. */
+  const connect = async (version: string) => {
+    sandbox.state.settings.version = version;
+    await run(RetrieveUnits);
+    const units = TestBed.inject(UnitService);
+    const [unit] = await units.getUnits();
+    await units.newUpdateUnitsForSynchronization([
+      Object.assign(unit, { MarkedForSynchronization: true }),
+    ]);
+  };
+
+  beforeEach(async () => {
+    sandbox = await startTestServer();
+    storage = TestBed.inject(LocalStorageService);
+    await storage.initialize();
+    await storage.setFullSyncNextTime(true);
+    PelmoraApiService.customHeader = { clientVersion: '5.15.38' };
+  });
+
+  afterEach(() => {
+    PelmoraApiService.customHeader = undefined;
+    return stopTestServer(sandbox);
+  });
+
+  it.each(['5.15.10', '5.15.22', '5.15.26', '5.15.29', '5.15.32'])(
+    'takes the steps for a server of version %s and stores what it sends',
+    async (version) => {
+      await connect(version);
+      expect(await run(Synchronize)).toEqual(titlesFor(version));
+      for (const table of [
+        'options',
+        'user',
+        'component',
+        'job',
+        'jobHistory',
+        'item',
+        'itemWarehouse',
+      ]) {
+        expect(await countRows(table), table).toBeGreaterThan(0);
+      }
+      expect(await storage.getFullSyncNextTime()).toBe(false);
+      expect(await foreignKeysChecked()).toBe(true);
+    },
+  );
+
+  it.each([
+    { type: TestConnection, name: 'TestConnection', steps: connectionSteps },
+    { type: RetrieveUnits, name: 'RetrieveUnits', steps: allSteps.slice(0, 5) },
+    { type: Submit, name: 'Submit', steps: [...connectionSteps, authentication, ...submitSteps] },
+    {
+      type: PrintForm,
+      name: 'PrintForm',
+      steps: [...connectionSteps, authentication, ...submitSteps],
+    },
+  ])(
+    'takes the steps of a run of type $name and keeps a due full synchronization',
+    async ({ type, steps }) => {
+      await connect('5.15.32');
+      expect(await run(type)).toEqual(titlesFor('5.15.32', steps));
+      expect(await storage.getFullSyncNextTime()).toBe(true);
+    },
+  );
+
+  it('logs in to print a form only when a token is missing', async () => {
+    await connect('5.15.32');
+    await run(Submit);
+    expect(await run(PrintForm)).toEqual(
+      titlesFor('5.15.32', [...connectionSteps, ...submitSteps]),
+    );
+  });
+
+  it('leaves out what the user has no right to', async () => {
+    const [{ login, password }] = sandbox.state.accounts.slice(1);
+    await storeConnection({ login, password });
+    await connect('5.15.32');
+    const hidden = ['Retrieving Resources', 'Retrieving Warehouses', 'Retrieving Items'];
+    expect(await run(Synchronize)).toEqual(
+      titlesFor('5.15.32').filter(
+        (title, index, all) => !hidden.includes(title) && title !== all[index + 1],
+      ),
+    );
+  });
+
+  it('ends with the first failing step; the next run does what is still due', async () => {
+    await connect('5.15.32');
+    await run(Synchronize);
+    await storage.setFullSyncNextTime(true);
+    const jobs = await countRows('job');
+
+    sandbox.faults.add({
+      action: 'status',
+      status: 200,
+      body: [{ guid: '1' }],
+      path: 'Jobs/appRequest',
+    });
+    await expect(run(Synchronize)).rejects.toMatchObject({
+      title: 'Retrieving Job Lists',
+      message: 'Server error',
+    });
+    expect(titles.at(-1)).toBe('Retrieving Job Lists');
+    expect(await countRows('job')).toBe(jobs);
+    expect(await storage.getFullSyncNextTime()).toBe(true);
+    expect(await foreignKeysChecked()).toBe(true);
+
+    await run(Synchronize);
+    expect(await storage.getFullSyncNextTime()).toBe(false);
+  });
+
+  it.each([
+    { fault: { action: 'refuse' }, keeps: true },
+    { fault: { action: 'status', status: 503 }, keeps: true },
+    { fault: { action: 'status', status: 400 }, keeps: false },
+  ] as const)(
+    'after $fault.action $fault.status the user keeps his rights: $keeps',
+    async ({ fault, keeps }) => {
+      await connect('5.15.32');
+      sandbox.faults.add({ ...fault, path: 'Auth' });
+      await expect(run(TestConnection)).rejects.toMatchObject({ title: 'Testing Connection' });
+      expect(TestBed.inject(UserRightService).haveItemUserRights()).toBe(keeps);
+      expect(await foreignKeysChecked()).toBe(true);
+    },
+  );
+
+  it('stores next to nothing when the server has nothing new', async () => {
+    const { connection } = BaseDatabaseEntity;
+    const countWrites = async () =>
+      (await connection.query('SELECT total_changes() AS writes'))[0].writes;
+    await connect('5.15.32');
+    const before = await countWrites();
+    await run(Synchronize);
+    const first = (await countWrites()) - before;
+    await run(Synchronize);
+    const second = (await countWrites()) - before - first;
+    expect(second).toBeLessThan(first / 10);
+  });
+});
+
+describe('updateMarks', () => {
+  const unit = (guid: string, MarkedForSynchronization?: boolean) =>
+    Object.assign(new UnitEntity(), { guid, MarkedForSynchronization });
+
+  it.each([
+    { told: 'marks the first unit', marked: [], fleet: false, marks: { a: true } },
+    { told: 'keeps the user’s choice', marked: ['b'], fleet: false, marks: {} },
+    {
+      told: 'moves the mark of a lost unit',
+      marked: ['c'],
+      fleet: false,
+      marks: { a: true, c: false },
+    },
+    {
+      told: 'leaves the choice to the user of a fleet',
+      marked: ['c'],
+      fleet: true,
+      marks: { c: false },
+    },
+  ])('$told', ({ marked, fleet, marks }) => {
+    const units = updateMarks(
+      [unit('a'), unit('b')],
+      marked.map((guid) => unit(guid, true)),
+      fleet,
+    );
+    const changed = units.filter((each) => each.MarkedForSynchronization !== undefined);
+    expect(
+      Object.fromEntries(changed.map((each) => [each.guid, each.MarkedForSynchronization])),
+    ).toEqual(marks);
+  });
+});

@@ -1,0 +1,215 @@
+import { ErrorHandler, Injectable, inject } from '@angular/core';
+import { catchError, concat, defer, ignoreElements, type Observable } from 'rxjs';
+import { BaseError } from '@/errors/base-error';
+import { HttpError } from '@/errors/http-error';
+import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import type { LicenseEntity } from '@/shared/license/model/license.entity';
+import { ErrorSeverity, SynchronizationType } from '@/shared/model/types';
+import { EnvironmentService } from '@/shared/services/environment.service';
+import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { AuthenticationService } from '@/shared/user/services/authentication.service';
+import { UserRightService } from '@/shared/user/services/user-right.service';
+import { isVersionAtLeast } from '@/tools/versions';
+import { ConnectionSynchronizationService } from './connection-synchronization.service';
+import { GeneralSynchronizationFactoryService } from './general-synchronization-factory.service';
+import { JobSynchronizationFactoryService } from './job/job-synchronization-factory.service';
+import {
+  type AreaSynchronizationFactory,
+  type AreaSynchronizer,
+  type RunParameters,
+  SynchronizationBase,
+  type SynchronizationStep,
+} from './synchronization-base';
+import { SynchronizationResult } from './synchronization-result';
+import { UnitSynchronizationService } from './unit-synchronization.service';
+
+export interface RunPhase {
+  /** Runs the steps one after another and ends with the first failure. It can be followed once. */
+  syncTask: Observable<SynchronizationResult>;
+  numTasks: number;
+}
+
+/** Holds the place of an area in the order of a run. */
+const noSteps: AreaSynchronizer = {
+  addSubmitTasks: async () => undefined,
+  addTasks: async () => undefined,
+};
+const noStepsFactory: AreaSynchronizationFactory = { getInstance: () => noSteps };
+
+/**
+ * Builds the two phases of a run: first the connection, then the work. What the first phase finds out
+ * about the server and the user decides on the steps of the second.
+ */
+@Injectable({ providedIn: 'root' })
+export class SynchronizationService extends SynchronizationBase {
+  private readonly forms = noStepsFactory;
+  private readonly jobs = inject(JobSynchronizationFactoryService);
+  private readonly measurements = noStepsFactory;
+  private readonly counters = noStepsFactory;
+  private readonly stock = noSteps;
+  private readonly general = inject(GeneralSynchronizationFactoryService);
+
+  private readonly connection = inject(ConnectionSynchronizationService);
+  private readonly unit = inject(UnitSynchronizationService);
+  private readonly jobHistories = inject(JobHistoryDatabaseService);
+  private readonly authentication = inject(AuthenticationService);
+  private readonly api = inject(PelmoraApiService);
+  private readonly environment = inject(EnvironmentService);
+  private readonly globalSettings = inject(GlobalSettingsBase);
+  private readonly storage = inject(LocalStorageService);
+  private readonly userRights = inject(UserRightService);
+  private readonly errorHandler = inject(ErrorHandler);
+
+  /** The connection phase, the same for every type of run. */
+  async baseSync(): Promise<RunPhase> {
+    // The server may send a part before the record to which it belongs.
+    await this.environment.setForeignKeyCheckEnabled(false);
+    const steps = await this.build(() => this.getBaseSyncTasks());
+    const syncTask = concat(...steps).pipe(
+      afterFailure(async (failure) => {
+        if (isRefusal(failure)) await this.withdrawUserRights();
+        await this.environment.setForeignKeyCheckEnabled(true);
+      }),
+    );
+    return { syncTask, numTasks: steps.length };
+  }
+
+  async synchronize(type: SynchronizationType, parameters?: RunParameters): Promise<RunPhase> {
+    const steps = await this.build(() => this.getTasksFromType(type, parameters));
+    const finish = (completed: boolean) =>
+      this.finishRun(completed && type === SynchronizationType.Synchronize);
+    const syncTask = concat(
+      concat(...steps).pipe(afterFailure(() => finish(false))),
+      defer(() => finish(true)).pipe(ignoreElements()),
+    );
+    return { syncTask, numTasks: steps.length };
+  }
+
+  async getBaseSyncTasks(): Promise<SynchronizationStep[]> {
+    await this.authentication.SetPelmoraApiAfterUrl();
+    const license = await this.globalSettings.getLicense();
+    this.api.setLicense(license);
+    const steps = [
+      this.connection.authenticate(),
+      this.connection.validateInstallation(),
+      this.connection.getUserInformation(),
+    ];
+    await this.general.getInstance(license).addBaseTasks(steps);
+    return steps;
+  }
+
+  async getTasksFromType(
+    type: SynchronizationType,
+    parameters?: RunParameters,
+  ): Promise<SynchronizationStep[]> {
+    const license = await this.globalSettings.getLicense();
+    const steps: SynchronizationStep[] = [];
+    switch (type) {
+      case SynchronizationType.RetrieveUnits:
+        steps.push(this.connection.retrieveUnits());
+        break;
+      case SynchronizationType.Synchronize:
+        steps.push(this.connection.retrieveUnits(), this.connection.validateUnitsSelected());
+        steps.push(this.connection.authenticateAllUnits());
+        await this.addSubmitFlow(steps, license, parameters);
+        await this.addRetrieveFlow(steps, license);
+        steps.push(this.postSynchronizationOperation());
+        break;
+      case SynchronizationType.Submit:
+        steps.push(this.connection.authenticateAllUnits());
+        await this.addSubmitFlow(steps, license, parameters);
+        break;
+      case SynchronizationType.PrintForm:
+        if (await this.connection.lacksUnitToken()) {
+          steps.push(this.connection.authenticateAllUnits());
+        }
+        await this.addSubmitFlow(steps, license, parameters);
+        break;
+    }
+    return steps;
+  }
+
+  private async addSubmitFlow(
+    steps: SynchronizationStep[],
+    license: LicenseEntity | undefined,
+    parameters?: RunParameters,
+  ) {
+    await this.forms.getInstance(license).addSubmitTasks(steps, parameters);
+    await this.jobs.getInstance(license).addSubmitTasks(steps);
+    await this.measurements.getInstance(license).addSubmitTasks(steps);
+    await this.counters.getInstance(license).addSubmitTasks(steps);
+    await this.stock.addSubmitTasks(steps);
+  }
+
+  private async addRetrieveFlow(steps: SynchronizationStep[], license: LicenseEntity | undefined) {
+    steps.push(this.unit.retrieveOptions(license), this.unit.retrieveUnitUsers());
+    if (isVersionAtLeast(license?.kolvaneVersion, '5.15.32')) {
+      steps.push(this.unit.cleanDirtyObjectFromIosDataSync());
+    }
+    if (this.userRights.haveStockUserRights()) await this.stock.addTasks(steps);
+    await this.forms.getInstance(license).addTasks(steps);
+    await this.jobs.getInstance(license).addTasks(steps);
+    if (this.userRights.haveMeasurementUserRights()) {
+      await this.measurements.getInstance(license).addTasks(steps);
+    }
+    if (this.userRights.haveCounterUserRights()) {
+      await this.counters.getInstance(license).addTasks(steps);
+    }
+    await this.general.getInstance(license).addTasks(steps);
+  }
+
+  private postSynchronizationOperation(): SynchronizationStep {
+    return this.createStep('Synchronization.PostSynchronizationOperation', () =>
+      this.jobHistories.deleteObsolete(),
+    );
+  }
+
+  private async build(getSteps: () => Promise<SynchronizationStep[]>) {
+    try {
+      return await getSteps();
+    } catch (error) {
+      await this.environment.setForeignKeyCheckEnabled(true);
+      throw error;
+    }
+  }
+
+  /** It is over before the screens hear that the run has ended: they then read what the run has stored. */
+  private async finishRun(allSynchronized: boolean): Promise<void> {
+    try {
+      this.globalSettings.reset();
+      await this.environment.initialize();
+      if (allSynchronized) await this.storage.resetFullSync();
+      await this.environment.setForeignKeyCheckEnabled(true);
+    } catch (error) {
+      // What the run has sent and stored stays true.
+      this.errorHandler.handleError(error);
+    }
+  }
+
+  private async withdrawUserRights(): Promise<void> {
+    await this.storage.SetUserRights(null);
+    await this.userRights.updateUserRights();
+  }
+}
+
+/** Waits for `action` before it passes a failure on. */
+function afterFailure<T>(action: (failure: unknown) => Promise<void>) {
+  return catchError<T, Observable<never>>((failure: unknown) =>
+    defer(async () => {
+      await action(failure);
+      throw failure;
+    }),
+  );
+}
+
+/** Without an answer from the server nothing new is known about the user, who keeps his rights. */
+function isRefusal(failure: unknown): boolean {
+  const error = failure instanceof SynchronizationResult ? failure.error : failure;
+  if (error instanceof HttpError) {
+    const { statusCode = 0 } = error;
+    return statusCode >= 400 && statusCode < 500 && statusCode !== 404;
+  }
+  return !(error instanceof BaseError && error.severity === ErrorSeverity.Info);
+}

@@ -1,0 +1,64 @@
+import { Injectable, inject } from '@angular/core';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import type { LicenseEntity } from '@/shared/license/model/license.entity';
+import type { OptionsEntity } from '@/shared/options/model/options.entity';
+import { OptionsService } from '@/shared/options/services/options.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { UserService } from '@/shared/user/services/user.service';
+import { isVersionAtLeast } from '@/tools/versions';
+import { SynchronizationBase, type SynchronizationStep } from './synchronization-base';
+
+const RESET_TITLE = 'Clearing Ios Data sync';
+
+/** The steps for what every area needs to know of the selected unit. */
+@Injectable({ providedIn: 'root' })
+export class UnitSynchronizationService extends SynchronizationBase {
+  private readonly options = inject(OptionsService);
+  private readonly users = inject(UserService);
+  private readonly units = inject(UnitService);
+  private readonly changeLog = inject(ChangeLogService);
+
+  retrieveOptions(license: LicenseEntity | undefined): SynchronizationStep {
+    return this.createStep('Synchronization.RetrievingOptions', async () => {
+      const options = await this.options.getOptions();
+      if (!isVersionAtLeast(license?.kolvaneVersion, '5.15.18')) {
+        options.kolvaneAppShowDocuments = true;
+      } else if (license?.fleetManagement) {
+        overrideWithOffice(options, await this.options.getOfficeOptions());
+      }
+      await this.options.replaceOptions(options);
+    });
+  }
+
+  retrieveUnitUsers(): SynchronizationStep {
+    const users = this.translate.instant('User.Users');
+    return this.retrieveForUnit('Synchronization.RetrievingUsers', users, this.users, {
+      forceDelete: true,
+    });
+  }
+
+  /** The server sends anew what went with the changes that the user discarded. */
+  cleanDirtyObjectFromIosDataSync(): SynchronizationStep {
+    return this.createSynchronization(RESET_TITLE, async () => {
+      const objects = await this.changeLog.getAllChangeRequstObjects();
+      if (objects.length === 0) return;
+      const { unitNo } = await this.units.getSelectedUnit();
+      await this.changeLog.resetIosDataSyncTable(objects, unitNo);
+    });
+  }
+}
+
+/** In a fleet, the office decides what the app shows and how it sends pictures. */
+export function overrideWithOffice(options: OptionsEntity, office: OptionsEntity): void {
+  options.kolvaneAppShowDocuments = office.kolvaneAppShowDocuments;
+  options.kolvaneAppShowJobTemplates = office.kolvaneAppShowJobTemplates;
+  options.kolvaneAppShowRemarks = office.kolvaneAppShowRemarks;
+  options.kolvaneAppShowReportedBy = office.kolvaneAppShowReportedBy;
+  // Older servers have no image settings.
+  if (!office.imageSettings) return;
+  options.defaultImageDimension = office.defaultImageDimension;
+  options.defaultImageQuality = office.defaultImageQuality;
+  options.imageSettings = office.imageSettings.map((setting) =>
+    Object.assign(setting, { optionsGuid: options.guid }),
+  );
+}

@@ -1,0 +1,51 @@
+import dayjs, { type Dayjs } from 'dayjs';
+import utc from 'dayjs/plugin/utc.js';
+
+dayjs.extend(utc);
+
+const MINUTE = 60_000;
+
+/**
+ * The local wall-clock time, held as if it were UTC: at 10:00 on a device in UTC+2 it formats as
+ * 10:00Z. Records and the server count in this time. For a true instant take `new Date()`.
+ */
+export function getNewDateToday(): Dayjs {
+  const now = new Date();
+  return dayjs.utc(now.getTime() - now.getTimezoneOffset() * MINUTE);
+}
+
+/** A text without an offset counts as UTC. */
+export function getDate(value: Date | number | string): Dayjs {
+  return dayjs.utc(value);
+}
+
+/** Reads "/Date(milliseconds)/", whose offset, if any, does not change the instant, and ISO 8601. */
+export function parseUTCDateFromJSON(text: string): Date {
+  const milliseconds = text.startsWith('/Date') && /-?\d+/.exec(text);
+  return new Date(milliseconds ? Number(milliseconds[0]) : text);
+}
+
+export function parseIS8601DateToJSON(text: string): string {
+  return `/Date(${new Date(text).getTime()})/`;
+}
+
+export function getDatePickerMinimunDate(pattern = 'YYYY-MM-DD', yearsToSubtract = 50): string {
+  return dayjs().subtract(yearsToSubtract, 'year').format(pattern);
+}
+
+export function getDatePickerMaximunDate(yearsToAdd = 0, pattern = 'YYYY-MM-DD'): string {
+  return dayjs().add(yearsToAdd, 'year').format(pattern);
+}
+
+/** The local time of an instant, in the form in which records and the server hold it. */
+export function toRecordDate(date: Date): string {
+  return dayjs(date).format('YYYY-MM-DDTHH:mm:ss.SSS[Z]');
+}
+
+/** JSON as the server reads it: dates as local wall-clock time with a literal Z. */
+export function toServerJson(value: unknown): string {
+  return JSON.stringify(value, function (this: Record<string, unknown>, key, written) {
+    const original = this[key];
+    return original instanceof Date && written !== null ? toRecordDate(original) : written;
+  });
+}

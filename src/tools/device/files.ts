@@ -1,0 +1,31 @@
+import { Capacitor } from '@capacitor/core';
+import { Directory, Filesystem } from '@capacitor/filesystem';
+
+/** The names that the texts of file errors carry. */
+export type FileFailure = 'NOT_FOUND_ERR' | 'SECURITY_ERR' | 'UNKNOWN_ERR';
+
+/** The folder in which the app keeps its files, as an address of the device's file system. */
+export async function findFileDirectory(): Promise<string> {
+  const directories: Record<string, Directory> = {
+    android: Directory.External,
+    ios: Directory.Documents,
+  };
+  const directory = directories[Capacitor.getPlatform()] ?? Directory.Data;
+  return (await Filesystem.getUri({ directory, path: '' })).uri;
+}
+
+export async function readFile(path: string): Promise<Blob> {
+  const { data } = await Filesystem.readFile({ path });
+  if (typeof data !== 'string') return data;
+  return new Blob([Uint8Array.from(atob(data), (character) => character.charCodeAt(0))]);
+}
+
+export function removeFile(path: string): Promise<void> {
+  return Filesystem.deleteFile({ path });
+}
+
+export function describeFileFailure(error: unknown): FileFailure {
+  const { code, message } = (error ?? {}) as { code?: string; message?: string };
+  if (code === 'OS-PLUG-FILE-0008' || message === 'File does not exist.') return 'NOT_FOUND_ERR';
+  return code === 'OS-PLUG-FILE-0007' ? 'SECURITY_ERR' : 'UNKNOWN_ERR';
+}

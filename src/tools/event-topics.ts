@@ -1,0 +1,35 @@
+export enum EventTopic {
+  SelectNextJobClicked = 'job:next',
+  SelectPreviousJobClicked = 'job:previous',
+  ResetSelectedJob = 'job:reset',
+  JobCreated = 'job:created',
+  RefreshJob = 'job:refresh',
+  MenuOpened = 'menu:opened',
+  MenuWillClose = 'menu:will:close',
+  SaveFormChanges = 'form:saveChanges',
+  FormChange = 'form:change',
+  ValidateField = 'dropdown:validate',
+  CloseQuickGuide = 'QuickGuide:close',
+  QuickGuideChange = 'QuickGuide:change',
+  ReopenForm = 'Reopen:Form',
+  RefreshSideMenu = 'Sidemenu:Refresh',
+  FilterChanged = 'filter:changed',
+  SideMenuChanged = 'Sidemenu:changed',
+  EnterSubPage = 'enter:subPage',
+  RefreshLeftPanel = 'leftPanel:refresh',
+  KeyboardClosing = 'keyboard:closing',
+  PendingJobListChanges = 'joblist:changes',
+  DatabaseInitialized = 'database:initialized',
+  ErrorEventIdAvailable = 'error:eventIdAvailable',
+}
+
+/** What a topic brings along; every other topic is published without arguments. */
+interface TopicArguments {
+  [EventTopic.RefreshJob]: [jobGuid: string];
+  /** The reported error itself, now carrying `eventId`. */
+  [EventTopic.ErrorEventIdAvailable]: [error: unknown];
+}
+
+export type EventArguments<T extends EventTopic> = T extends keyof TopicArguments
+  ? TopicArguments[T]
+  : [];

@@ -1,0 +1,75 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import { SideMenuPage } from '@/shared/model/types';
+import { PlatformService } from '@/shared/services/platform.service';
+import { SideMenuPageService } from '@/shared/services/side-menu-page.service';
+import { paneAddress, pathOfPane, PLACEHOLDER_PATH } from './pane-address';
+import { Queue } from './queue';
+
+const START_PAGES: Readonly<Record<SideMenuPage, string>> = {
+  [SideMenuPage.Jobs]: 'JobLists',
+  [SideMenuPage.Forms]: 'FormCategoryList',
+  [SideMenuPage.Counters]: 'Counters',
+  [SideMenuPage.Measurements]: 'Measurements',
+  [SideMenuPage.Stock]: 'Stock',
+  [SideMenuPage.MoveComponent]: 'MoveComponentSearch',
+};
+
+/** The list that an area of the side menu starts with. */
+export function startPageOf(area: SideMenuPage): string {
+  return START_PAGES[area] ?? PLACEHOLDER_PATH;
+}
+
+/**
+ * The way from one screen to the next. Screens name a route path; this service puts it into the
+ * right pane: tablets and desktop browsers show a list and a detail side by side, phones one pane.
+ */
+@Injectable({ providedIn: 'root' })
+export class NavigationService {
+  /** A screen pushes an object here and then navigates; the opened screen pops it. */
+  readonly state = new Queue();
+
+  private readonly router = inject(Router);
+  private readonly navController = inject(NavController);
+  private readonly platform = inject(PlatformService);
+  private readonly sideMenuPage = inject(SideMenuPageService);
+
+  /** Opens a list. The detail beside it closes, after its leave guard has agreed. */
+  async NavigateSideMenu(page: string): Promise<void> {
+    await this.navController.navigateRoot(paneAddress(PLACEHOLDER_PATH, page));
+  }
+
+  /** Opens a detail in place of the one on view; the list beside it stays as it is. */
+  async NavigateMain(page: string): Promise<void> {
+    if (this.platform.isPhone()) {
+      return this.NavigateSideMenu(page);
+    }
+    await this.navController.navigateRoot(paneAddress(page, this.currentList()));
+  }
+
+  /** Opens a detail on top of the one on view, which shows again as it was after `GoBack`. */
+  async NavigateForwardMain(page: string): Promise<void> {
+    const address = this.platform.isPhone()
+      ? paneAddress(PLACEHOLDER_PATH, page)
+      : paneAddress(page, this.currentList());
+    await this.navController.navigateForward(address);
+  }
+
+  GoBack(): void {
+    this.navController.back();
+  }
+
+  /** Shows the start page of the current area; the detail pane returns to its placeholder. */
+  async GoHome(): Promise<void> {
+    await this.NavigateSideMenu(startPageOf(this.sideMenuPage.getCurrentSideMenuPage()));
+  }
+
+  private currentList(): string {
+    // A list that is still opening counts: a detail opened right behind it belongs beside it.
+    const opening = this.router.currentNavigation();
+    const address =
+      opening?.finalUrl ?? opening?.extractedUrl ?? this.router.parseUrl(this.router.url);
+    return pathOfPane(address, 'sidemenu') ?? startPageOf(SideMenuPage.Jobs);
+  }
+}
