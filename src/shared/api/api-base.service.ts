@@ -1,0 +1,125 @@
+import { ErrorHandler, Injector, inject } from '@angular/core';
+import { BaseError } from '@/errors/base-error';
+import { HttpCustomError } from '@/errors/http-custom-error';
+import { HttpError } from '@/errors/http-error';
+import { ErrorSeverity } from '@/shared/model/types';
+import type { HypermediaLink } from '@/tools/links.helper';
+import { format } from '@/tools/texts';
+import { PelmoraApiService, type ApiCaller } from './pelmora-api.service';
+import type { RequestFailure } from './request-failure';
+import type { AppRequest } from './request/app-request';
+import type { ForDeviceRequest } from './request/for-device-request';
+import { SearchDefinitionBuilder } from './search/search-definition.builder';
+import type { SearchCriteria, SearchDefinition } from './search/search-definition';
+
+/**
+ * The client of one controller of the server. `unitNo` names the unit whose token a request carries;
+ * without one it carries the general token.
+ */
+export abstract class ApiBaseService<Row extends object = object> implements ApiCaller {
+  protected readonly apiService = inject(PelmoraApiService);
+  private readonly injector = inject(Injector);
+
+  protected abstract readonly apiControllerName: string;
+  /** The record's name in messages. */
+  protected abstract readonly entityNameKey: string | undefined;
+  /** What a delta retrieve asks for beyond the guids. A getter where it depends on the server's version. */
+  protected abstract readonly searchColumnsForEntity: readonly string[];
+  protected readonly searchCriteriaForEntity: readonly SearchCriteria[] = [];
+
+  get translatedEntityName() {
+    return this.entityNameKey && this.translate(this.entityNameKey);
+  }
+
+  get<T = Row[]>(unitNo?: string | null): Promise<T> {
+    return this.apiService.get(this, this.apiControllerName, unitNo);
+  }
+
+  getByID<T = Row>(id: string, unitNo?: string | null): Promise<T> {
+    const path = `${this.apiControllerName}/${encodeURIComponent(id)}`;
+    return this.apiService.get(this, path, unitNo);
+  }
+
+  postAppRequest<T = Row[]>(
+    request: AppRequest | object | null,
+    unitNo?: string | null,
+  ): Promise<T> {
+    return this.post(`${this.apiControllerName}/appRequest`, request, unitNo);
+  }
+
+  searchCount(definition: SearchDefinition, unitNo?: string | null): Promise<number> {
+    return this.post(`${this.apiControllerName}/searchCount`, definition, unitNo);
+  }
+
+  search<T = Row>(definition: SearchDefinition, unitNo?: string | null): Promise<T[]> {
+    return this.post(`${this.apiControllerName}/search?pageSize=0`, definition, unitNo);
+  }
+
+  /** The path of a submit comes with the guid of the local record that it carries. */
+  post<T>(
+    serviceMethod: string,
+    parameters: unknown,
+    unitNo?: string | null,
+    objectGuid?: string,
+  ): Promise<T> {
+    return this.apiService.post(this, serviceMethod, parameters, unitNo, objectGuid);
+  }
+
+  /** Fetches what changed for this device, hands it to `store` and confirms it. */
+  searchAndConfirm(
+    request: ForDeviceRequest,
+    includeSubObjects: boolean,
+    unitNo: string | null | undefined,
+    store: (rows: Row[]) => Promise<void>,
+  ): Promise<Row[]> {
+    const definition = this.deviceSearch(request, includeSubObjects).Create();
+    return this.storeAndConfirm(request, this.search(definition, unitNo), unitNo, store);
+  }
+
+  getReferences<T>(link: HypermediaLink, unitNo?: string | null): Promise<T> {
+    return this.apiService.getByUrl(this, link.url, unitNo);
+  }
+
+  getHttpError(failure: RequestFailure, url: string, body?: unknown): HttpError {
+    if (failure.status !== 403) return new HttpError(failure.message, url, body);
+    const action = `${this.translate('UserRightErrors.Update')} ${this.translatedEntityName ?? ''}`;
+    const message = format(this.translate('UserRightErrors.GenericError'), [action]);
+    return new HttpCustomError(message, url, body);
+  }
+
+  protected translate(key: string): string {
+    return this.apiService.translate.instant(key);
+  }
+
+  protected deviceSearch(request: ForDeviceRequest, includeSubObjects: boolean) {
+    return new SearchDefinitionBuilder()
+      .SearchByForDeviceRequest(request)
+      .includeSubObjects(includeSubObjects)
+      .columns(['guid', 'unitGuid', 'deleted', ...this.searchColumnsForEntity])
+      .criteria(this.searchCriteriaForEntity);
+  }
+
+  /** The server forgets these changes once they are confirmed: only what is stored may be. */
+  protected async storeAndConfirm(
+    request: ForDeviceRequest,
+    answer: Promise<Row[]>,
+    unitNo: string | null | undefined,
+    store: (rows: Row[]) => Promise<void>,
+  ): Promise<Row[]> {
+    const rows = await answer;
+    // Stored rows give way to the answer, so an answer without a list must not count as "no rows".
+    if (!Array.isArray(rows)) {
+      throw new BaseError(this.translate('Settings.ServerError'), ErrorSeverity.Error);
+    }
+    await store(rows);
+    this.confirm(request, unitNo);
+    return rows;
+  }
+
+  /** Nobody waits for it: unconfirmed rows just come again. */
+  private confirm(request: ForDeviceRequest, unitNo: string | null | undefined) {
+    this.post('Device/confirm', request, unitNo).catch((error: unknown) =>
+      this.injector.get(ErrorHandler).handleError(error),
+    );
+  }
+}

@@ -1,0 +1,140 @@
+import { TestBed } from '@angular/core/testing';
+import type { Sandbox } from '../../../sandbox/server.ts';
+import { HttpCustomError } from '@/errors/http-custom-error';
+import { HttpError } from '@/errors/http-error';
+import { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
+import { ChangeLogDatabaseService } from '@/shared/changeLog/services/change-log-database.service';
+import type { LicenseEntity } from '@/shared/license/model/license.entity';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { UnitApiService } from '@/shared/unit/services/unit-api.service';
+import { TokenService } from '@/shared/user/services/token.service';
+import { startTestServer, stopTestServer, storeConnection } from '@/testing/test-server';
+import { PelmoraApiService } from './pelmora-api.service';
+
+const errorBody = {
+  errors: [{ text: 'The job is closed.' }, { text: 'The item is blocked.' }],
+  brokenRules: [{ description: 'A remark is missing.' }],
+};
+
+describe('PelmoraApiService', () => {
+  let sandbox: Sandbox;
+  let api: PelmoraApiService;
+  let units: UnitApiService;
+
+  beforeEach(async () => {
+    sandbox = await startTestServer();
+    api = TestBed.inject(PelmoraApiService);
+    units = TestBed.inject(UnitApiService);
+  });
+
+  afterEach(() => stopTestServer(sandbox));
+
+  const failureOf = (request: Promise<unknown>) =>
+    request.then(
+      () => expect.unreachable(),
+      (error: HttpError) => error,
+    );
+
+  it.each([
+    { serverAddress: 'ship:8100', useHttps: false, api: undefined, url: 'http://ship:8100/Units' },
+    { serverAddress: 'ship', useHttps: true, api: true, url: 'https://ship/api/Units' },
+    { serverAddress: 'HTTPS://ship', useHttps: false, api: false, url: 'HTTPS://ship/Units' },
+    { serverAddress: 'http://ship', useHttps: true, api: false, url: 'https://ship/Units' },
+    { serverAddress: 'httpd.ship', useHttps: false, api: false, url: 'http://httpd.ship/Units' },
+  ])('reaches Units at $url', ({ serverAddress, useHttps, api: prefix, url }) => {
+    api.applyAPItoUrl = prefix;
+    expect(api.buildUrl('Units', { serverAddress, useHttps })).toBe(url);
+  });
+
+  it.each([
+    { status: 404, message: 'Invalid Server address' },
+    { status: 500, message: 'Server error' },
+    {
+      status: 403,
+      message: 'You do not have user rights to update Enhed. Contact your KOLVANE administrator.',
+    },
+    {
+      status: 409,
+      body: errorBody,
+      message: 'The job is closed.\r\nThe item is blocked.\r\nA remark is missing.',
+    },
+    { status: 409, body: 'closed', message: 'Conflict' },
+    {
+      status: 400,
+      body: { errors: [{ text: 'Invalid credentials' }] },
+      message: 'Wrong user name or password\r\nServer error: Invalid credentials',
+    },
+  ])('says what status $status means: $message', async ({ status, body, message }) => {
+    sandbox.faults.add({ action: 'status', status, body });
+    const error = await failureOf(units.get());
+    expect(error.message).toBe(message);
+    expect(error).toBeInstanceOf(status === 403 ? HttpCustomError : HttpError);
+  });
+
+  it.each(['refuse', 'rubbish'] as const)(
+    'takes a server that answers with %s for another one',
+    async (action) => {
+      sandbox.faults.add({ action, path: 'License' });
+      const error = await failureOf(api.get(units, 'License'));
+      expect(error.message).toBe('Invalid Server address');
+    },
+  );
+
+  it('gives up a log-in that takes too long', async () => {
+    sandbox.faults.add({ action: 'delay', milliseconds: 300 });
+    const error = await failureOf(api.postAnonymous(units, 'Auth', {}, 20));
+    expect(error.message).toBe('Timeout has occurred');
+  });
+
+  it('tells the server which device asks, whatever letters its name has', async () => {
+    const description = { clientName: 'Field', clientID: 'device-1', model: 'Søren’s 電話 📱' };
+    PelmoraApiService.customHeader = description;
+    try {
+      await api.get(units, 'License');
+    } finally {
+      PelmoraApiService.customHeader = undefined;
+    }
+    const [{ headers, authorized }] = sandbox.requests.to('License');
+    expect(headers.clientId).toBe('device-1');
+    expect(JSON.parse(headers.customHeader!)).toEqual(description);
+    expect(authorized).toBe(false);
+  });
+
+  it('never sends a token in the clear when the connection is encrypted', async () => {
+    await storeConnection({ useHttps: true });
+    sandbox.requests.clear();
+    await failureOf(api.getByUrl(units, `${sandbox.url}/License`));
+    expect(sandbox.requests.all()).toEqual([]);
+  });
+
+  it('forgets what it knew of a server when the address changes', async () => {
+    const storage = TestBed.inject(LocalStorageService);
+    const tokens = TestBed.inject(TokenService);
+    await storage.setUsePelmoraAPI(true);
+    api.applyAPItoUrl = true;
+    tokens.setToken(undefined, 'old');
+    await storeConnection({ login: 'somebody else' });
+    expect(api.applyAPItoUrl).toBe(true);
+    await storeConnection({ serverAddress: 'another.ship' });
+    expect(api.applyAPItoUrl).toBeUndefined();
+    expect(await storage.getUsePelmoraAPI()).toBeFalsy();
+    expect(tokens.getCachedToken()).toBeUndefined();
+  });
+
+  it.each([
+    { version: '5.15.32', status: 400, flagged: true },
+    { version: '5.15.100', status: 500, flagged: true },
+    { version: '5.15.31', status: 400, flagged: false },
+    { version: '5.15.32', status: 403, flagged: false },
+    { version: '5.15.32', status: 404, flagged: false },
+  ])('flags a refused change: $version, $status', async ({ version, status, flagged }) => {
+    const changes = TestBed.inject(ChangeLogDatabaseService);
+    const change = { guid: 'change', objectGuid: 'job-1', changeType: 'Job', synced: false };
+    await changes.updateOrInsertEntity(Object.assign(new ChangeLogEntity(), change));
+    api.setLicense({ kolvaneVersion: version } as LicenseEntity);
+    sandbox.faults.add({ action: 'status', status });
+    await failureOf(units.post('Jobs/appSubmit', {}, undefined, 'job-1'));
+    const [stored] = await changes.getAll();
+    expect(!!stored.hasSyncErrors).toBe(flagged);
+  });
+});

@@ -1,0 +1,187 @@
+import { HttpClient, HttpHeaders } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, timeout, type Observable } from 'rxjs';
+import { BaseError } from '@/errors/base-error';
+import { ChangeLogDatabaseService } from '@/shared/changeLog/services/change-log-database.service';
+import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
+import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
+import type { LicenseEntity } from '@/shared/license/model/license.entity';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { TokenService } from '@/shared/user/services/token.service';
+import { toServerJson } from '@/tools/date-helpers';
+import { isVersionAtLeast } from '@/tools/versions';
+import type { HttpCustomHeader } from './http-custom-header';
+import { describeFailure, type RequestFailure } from './request-failure';
+
+/** Whoever sends a request decides which error its failure becomes. */
+export interface ApiCaller {
+  getHttpError(failure: RequestFailure, url: string, body?: unknown): BaseError;
+}
+
+type UnitNo = string | null | undefined;
+type Address = Pick<DatabaseSettingsEntity, 'serverAddress' | 'useHttps'>;
+
+interface Request {
+  caller: ApiCaller;
+  url: string;
+  body?: unknown;
+  /** The local record that a submit carries: its changes are flagged when the server refuses it. */
+  objectGuid?: string;
+}
+
+/** The one HTTP client of the server. Each call sends its request once, with the address and token of that moment. */
+@Injectable({ providedIn: 'root' })
+export class PelmoraApiService {
+  static customHeader?: HttpCustomHeader;
+
+  private readonly http = inject(HttpClient);
+  private readonly tokens = inject(TokenService);
+  private readonly storage = inject(LocalStorageService);
+  private readonly databaseSettings = inject(DatabaseSettingsService);
+  private readonly changeLog = inject(ChangeLogDatabaseService);
+  readonly translate = inject(TranslateService);
+
+  dbSettings?: DatabaseSettingsEntity;
+  /** Whether "/api" follows the server's address; absent until it is decided. */
+  applyAPItoUrl?: boolean;
+  private license?: LicenseEntity;
+
+  constructor() {
+    BaseDatabaseEntity.connectionEventEmitter.subscribe(() => void this.setupSettings());
+  }
+
+  get appVersionNumber() {
+    return PelmoraApiService.customHeader?.clientVersion;
+  }
+
+  async reloadDatabaseSettings() {
+    const previous = this.dbSettings;
+    this.dbSettings = await this.databaseSettings.getFirstDbSetting();
+    if (previous && previous.serverAddress !== this.dbSettings.serverAddress) {
+      await this.forgetServer();
+    }
+    return this.dbSettings;
+  }
+
+  setLicense(license: LicenseEntity | undefined) {
+    this.license = license;
+  }
+
+  buildUrl(serviceMethod: string, settings: Address | undefined = this.dbSettings) {
+    const address = `${settings?.serverAddress ?? ''}${this.applyAPItoUrl ? '/api' : ''}/${serviceMethod}`;
+    if (settings?.useHttps) return `https://${address.replace(/^https?:\/\//i, '')}`;
+    return /^https?:\/\//i.test(address) ? address : `http://${address}`;
+  }
+
+  buildHeaders(addContentType = true, addAuthorization = true, unitNoScope?: UnitNo) {
+    let headers = new HttpHeaders();
+    if (addContentType) headers = headers.set('content-type', 'application/json');
+    const token = addAuthorization && this.tokens.getCachedToken(unitNoScope);
+    if (token) headers = headers.set('Authorization', `Bearer ${token}`);
+    const client = PelmoraApiService.customHeader;
+    if (!client) return headers;
+    if (client.clientID) headers = headers.set('x-ClientID', client.clientID);
+    return headers.set('Custom-Header', toAscii(JSON.stringify(client)));
+  }
+
+  get<T>(caller: ApiCaller, serviceMethod: string, unitNoScope?: UnitNo): Promise<T> {
+    return this.getFrom({ caller, url: this.buildUrl(serviceMethod) }, unitNoScope);
+  }
+
+  /** `apiUrl` is a link from an earlier answer. */
+  getByUrl<T>(caller: ApiCaller, apiUrl: string, unitNoScope?: UnitNo): Promise<T> {
+    return this.getFrom({ caller, url: this.keepEncrypted(apiUrl) }, unitNoScope);
+  }
+
+  post<T>(
+    caller: ApiCaller,
+    serviceMethod: string,
+    parameters: unknown,
+    unitNoScope?: UnitNo,
+    objectGuid?: string,
+  ): Promise<T> {
+    const request = { caller, url: this.buildUrl(serviceMethod), body: parameters, objectGuid };
+    const headers = this.buildHeaders(true, true, unitNoScope);
+    return this.send(request, this.http.post<T>(request.url, toJsonBody(parameters), { headers }));
+  }
+
+  postAnonymous<T>(
+    caller: ApiCaller,
+    serviceMethod: string,
+    parameters: unknown,
+    pTimeout: number,
+  ): Promise<T> {
+    const request = { caller, url: this.buildUrl(serviceMethod), body: parameters };
+    const headers = this.buildHeaders(true, false);
+    const answer = this.http.post<T>(request.url, toJsonBody(parameters), { headers });
+    return this.send(request, answer.pipe(timeout(pTimeout)));
+  }
+
+  postFile<T>(
+    caller: ApiCaller,
+    serviceMethod: string,
+    file: FormData,
+    unitNoScope?: UnitNo,
+    objectGuid?: string,
+  ): Promise<T> {
+    const request = { caller, url: this.buildUrl(serviceMethod), body: file, objectGuid };
+    const headers = this.buildHeaders(false, true, unitNoScope);
+    return this.send(request, this.http.post<T>(request.url, file, { headers }));
+  }
+
+  private getFrom<T>(request: Request, unitNoScope: UnitNo): Promise<T> {
+    const headers = this.buildHeaders(true, true, unitNoScope);
+    return this.send(request, this.http.get<T>(request.url, { headers }));
+  }
+
+  private async send<T>(request: Request, answer: Observable<T>): Promise<T> {
+    try {
+      return await firstValueFrom(answer);
+    } catch (error) {
+      throw this.toError(request, error);
+    }
+  }
+
+  private toError({ caller, url, body, objectGuid }: Request, error: unknown) {
+    const failure = describeFailure(error, (key) => this.translate.instant(key));
+    if (objectGuid && failure.refused) this.flagChanges(objectGuid);
+    return Object.assign(caller.getHttpError(failure, url, body), { statusCode: failure.status });
+  }
+
+  private flagChanges(objectGuid: string) {
+    if (!isVersionAtLeast(this.license?.kolvaneVersion, '5.15.32')) return;
+    // The refusal is what the user must hear of, whatever becomes of the flag.
+    this.changeLog.setHasErrorOnObjectGuid(objectGuid).catch(() => undefined);
+  }
+
+  private async setupSettings() {
+    await this.reloadDatabaseSettings();
+    this.applyAPItoUrl = (await this.storage.getUsePelmoraAPI()) ?? undefined;
+  }
+
+  /** What was found out about the former server, and its tokens, mean nothing to the new one. */
+  private async forgetServer() {
+    this.tokens.clear();
+    this.applyAPItoUrl = undefined;
+    await this.storage.setUsePelmoraAPI(null);
+  }
+
+  /** Behind a proxy the server may name itself with http; a token must not follow it there. */
+  private keepEncrypted(url: string) {
+    return this.buildUrl('').startsWith('https:') ? url.replace(/^http:/i, 'https:') : url;
+  }
+}
+
+function toJsonBody(value: unknown) {
+  return value == null ? null : toServerJson(value);
+}
+
+/** A header holds ASCII only; a device may be named otherwise. */
+function toAscii(json: string) {
+  return json.replace(
+    /[^\x20-\x7e]/g,
+    (character) => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  );
+}

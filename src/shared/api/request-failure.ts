@@ -1,0 +1,60 @@
+import { HttpErrorResponse } from '@angular/common/http';
+
+/** A failed request as API clients judge it: what to tell the user, and the server's status when it answered. */
+export interface RequestFailure {
+  message: string;
+  status?: number;
+  /** The server looked at what was sent and did not take it: the change waits for the user. */
+  refused: boolean;
+}
+
+interface ErrorBody {
+  errors?: { text?: string }[];
+  brokenRules?: { description?: string }[];
+}
+
+const UNREACHABLE = 'Invalid Server address';
+
+export function describeFailure(
+  failure: unknown,
+  translate: (key: string) => string,
+): RequestFailure {
+  if (!(failure instanceof HttpErrorResponse)) {
+    const timedOut = failure instanceof Error && failure.name === 'TimeoutError';
+    const message = timedOut ? translate('General.TimeoutError') : String(failure);
+    return { message, refused: false };
+  }
+  const { status } = failure;
+  // A page that is no JSON comes from something else than the installation, a hotspot's log-in page for example.
+  if (status === 0 || status === 404 || failure.status < 300) {
+    return { message: UNREACHABLE, status, refused: false };
+  }
+  if (status === 403) return { message: translate('General.Forbidden'), status, refused: false };
+  if (status === 500) return { message: translate('Settings.ServerError'), status, refused: true };
+  return { message: describeAnswer(failure, translate), status, refused: true };
+}
+
+function describeAnswer(failure: HttpErrorResponse, translate: (key: string) => string) {
+  const serverText = readMessages(failure.error);
+  // HTTP/2 has no status texts.
+  if (!serverText) return failure.statusText || translate('Settings.ServerError');
+  if (failure.status === 400 && serverText.includes('Invalid credentials')) {
+    const wrongLogin = translate('Synchronization.UsernameOrPasswordError');
+    return `${wrongLogin}\r\nServer error: ${serverText}`;
+  }
+  return serverText;
+}
+
+function readMessages(body: unknown) {
+  const { errors, brokenRules } = (body ?? {}) as ErrorBody;
+  return [
+    ...listOf(errors).map((error) => error.text),
+    ...listOf(brokenRules).map((rule) => rule.description),
+  ]
+    .filter(Boolean)
+    .join('\r\n');
+}
+
+function listOf<T>(value: T[] | undefined): T[] {
+  return Array.isArray(value) ? value : [];
+}

@@ -1,0 +1,15 @@
+import { newGuid } from '@/tools/guid';
+
+/** The server's code for this kind of client. */
+export const APP_TYPE = 128;
+
+/** Tells the server which device asks for an area's rows, and whether it wants all of them or only the changes. */
+export class ForDeviceRequest {
+  readonly appType = APP_TYPE;
+  readonly requestIdGuid = newGuid();
+
+  constructor(
+    readonly deviceGuid: string | undefined,
+    readonly fullSynchronization: boolean,
+  ) {}
+}

@@ -1,0 +1,60 @@
+import { Injectable, inject } from '@angular/core';
+import { LicenseService } from '@/shared/license/services/license.service';
+import { BusinessBaseService } from '@/shared/services/business-base.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { castArray, castObject } from '@/tools/object-creator';
+import { isVersionAtLeast } from '@/tools/versions';
+import { OptionsImageSettingEntity } from '../model/options-image-setting.entity';
+import { OptionsEntity } from '../model/options.entity';
+import { OptionsApiService } from './options-api.service';
+import { OptionsDatabaseService } from './options-database.service';
+import { OptionsImageSettingDatabaseService } from './options-image-setting-database.service';
+
+@Injectable({ providedIn: 'root' })
+export class OptionsService extends BusinessBaseService<OptionsEntity> {
+  protected readonly databaseService = inject(OptionsDatabaseService);
+  protected readonly apiService = inject(OptionsApiService);
+  private readonly imageSettings = inject(OptionsImageSettingDatabaseService);
+  private readonly units = inject(UnitService);
+  private readonly licenses = inject(LicenseService);
+
+  databaseServiceExposed() {
+    return this.databaseService;
+  }
+
+  /** The chosen unit's options as the server has them; stores nothing. */
+  async getOptions(): Promise<OptionsEntity> {
+    const { unitNo } = await this.units.getSelectedUnit();
+    const options = castObject(OptionsEntity, await this.apiService.getOptions(unitNo));
+    return this.withImageSettings(options, () => this.apiService.getImageSettings(unitNo));
+  }
+
+  /** What the office prescribes to its units; stores nothing. */
+  async getOfficeOptions(): Promise<OptionsEntity> {
+    const { unitNo } = await this.units.getSelectedUnit();
+    const options = castObject(OptionsEntity, await this.apiService.getOfficesOptions(unitNo));
+    return this.withImageSettings(options, () => this.apiService.getOfficeImageSettings());
+  }
+
+  /** Puts fetched options, and the image settings they bring, in the place of the stored ones. */
+  async replaceOptions(options: OptionsEntity): Promise<void> {
+    const { guid: unitGuid } = await this.units.getSelectedUnit();
+    await this.databaseService.batch([
+      ...(unitGuid ? this.databaseService.deleteForUnitStatements(unitGuid) : []),
+      ...this.databaseService.upsertStatements([options]),
+      ...(options.imageSettings ? this.imageSettings.deleteAllStatements() : []),
+      ...this.imageSettings.upsertStatements(options.imageSettings ?? []),
+    ]);
+  }
+
+  private async withImageSettings(
+    options: OptionsEntity,
+    fetch: () => Promise<OptionsImageSettingEntity[]>,
+  ): Promise<OptionsEntity> {
+    const license = await this.licenses.getLicense();
+    if (isVersionAtLeast(license?.kolvaneVersion, '5.15.29')) {
+      options.imageSettings = castArray(OptionsImageSettingEntity, (await fetch()) ?? []);
+    }
+    return options;
+  }
+}

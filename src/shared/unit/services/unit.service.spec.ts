@@ -1,0 +1,28 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { openTestDatabase } from '@/testing/test-database';
+import { UnitEntity } from '../model/unit.entity';
+import { UnitService } from './unit.service';
+
+describe('UnitService', () => {
+  it('sorts units as texts and keeps the choice when the server sends them again', async () => {
+    const connection = await openTestDatabase();
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] });
+    const units = TestBed.inject(UnitService);
+    expect((await units.getSelectedUnit()).guid).toBeUndefined();
+
+    const received = () =>
+      ['20', '100', 'b', 'A'].map((unitNo) =>
+        Object.assign(new UnitEntity(), { guid: unitNo, unitNo }),
+      );
+    const [first] = received();
+    await units.newUpdateUnitsForSynchronization([
+      Object.assign(first, { MarkedForSynchronization: true }),
+    ]);
+    await units.updateOrInsertEntities(received());
+    expect((await units.getSelectedUnit()).guid).toBe('20');
+    expect((await units.getUnits()).map(({ unitNo }) => unitNo)).toEqual(['100', '20', 'A', 'b']);
+    await connection.destroy();
+  });
+});

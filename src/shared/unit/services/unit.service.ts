@@ -1,0 +1,45 @@
+import { Injectable, inject } from '@angular/core';
+import { BusinessBaseService } from '@/shared/services/business-base.service';
+import { isNullOrEmpty } from '@/tools/values';
+import type { UnitEntity } from '../model/unit.entity';
+import { UnitApiService } from './unit-api.service';
+import { UnitDatabaseService } from './unit-database.service';
+
+@Injectable({ providedIn: 'root' })
+export class UnitService extends BusinessBaseService<UnitEntity> {
+  protected readonly databaseService = inject(UnitDatabaseService);
+  protected readonly apiService = inject(UnitApiService);
+
+  databaseServiceExposed() {
+    return this.databaseService;
+  }
+
+  /** Sorted by what the user reads, in plain character order. */
+  async getUnits(): Promise<UnitEntity[]> {
+    const units = await this.getAll();
+    const sortKey = new Map(units.map((unit) => [unit, unit.noName.toLowerCase()]));
+    return units.sort((a, b) => compareTexts(sortKey.get(a)!, sortKey.get(b)!));
+  }
+
+  getUnitsMarkedForSync() {
+    return this.databaseService.getUnitsMarkedForSync();
+  }
+
+  /** The unit on which the device works; an empty record when none is marked. */
+  getSelectedUnit() {
+    return this.databaseService.getSelectedUnit();
+  }
+
+  newUpdateUnitsForSynchronization(units: UnitEntity[]) {
+    return this.databaseService.newUpdateUnitsForSynchronization(units);
+  }
+
+  async getUnitForEntity(entity: { unitGuid?: string | null }): Promise<UnitEntity | undefined> {
+    return isNullOrEmpty(entity.unitGuid) ? undefined : this.getByGuid(entity.unitGuid);
+  }
+}
+
+function compareTexts(a: string, b: string) {
+  if (a === b) return 0;
+  return a < b ? -1 : 1;
+}

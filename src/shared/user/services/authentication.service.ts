@@ -1,0 +1,124 @@
+import { Injectable, inject } from '@angular/core';
+import { HttpError } from '@/errors/http-error';
+import { PelmoraApiService, type ApiCaller } from '@/shared/api/pelmora-api.service';
+import type { RequestFailure } from '@/shared/api/request-failure';
+import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
+import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import type { UserEntity } from '../model/user.entity';
+import { TokenService } from './token.service';
+import { UserRightService } from './user-right.service';
+import { UserService } from './user.service';
+
+type Credentials = Pick<DatabaseSettingsEntity, 'login' | 'password'>;
+
+interface LogInAnswer {
+  accessToken?: string | null;
+}
+
+const LOG_IN_TIMEOUT = 30_000;
+const DOCUMENT_LINK_TIMEOUT = 10_000;
+const DOCUMENT_LINK_LIFETIME_IN_MINUTES = 2;
+
+/** Logs in to the server and finds out who the user is. */
+@Injectable({ providedIn: 'root' })
+export class AuthenticationService implements ApiCaller {
+  private readonly apiService = inject(PelmoraApiService);
+  private readonly tokens = inject(TokenService);
+  private readonly storage = inject(LocalStorageService);
+  private readonly databaseSettings = inject(DatabaseSettingsService);
+  private readonly units = inject(UnitService);
+  private readonly users = inject(UserService);
+  private readonly userRights = inject(UserRightService);
+
+  /** Without a unit number it gets the general token. */
+  async authenticate(login: string, password: string, unitNo?: string | null) {
+    const token = await this.requestToken('Auth', { login, password }, unitNo, LOG_IN_TIMEOUT);
+    if (token) this.tokens.setToken(unitNo, token);
+    if (token && !unitNo) await this.rememberApiAddress();
+    return token;
+  }
+
+  /** Fails as soon as one unit's log-in does; the others go on and keep their tokens. */
+  async authenticateAllUnits({ login, password }: Credentials) {
+    this.tokens.clearUnitTokens();
+    const units = await this.getUnitsOfUser();
+    return Promise.all(units.map(({ unitNo }) => this.authenticate(login, password, unitNo)));
+  }
+
+  /** A token that may stand in a document's address: it soon expires. */
+  async getDocumentlinkToken(unitNo?: string | null) {
+    const path = `Auth?lifetime=${DOCUMENT_LINK_LIFETIME_IN_MINUTES}`;
+    const credentials = await this.databaseSettings.getFirstDbSetting();
+    return this.requestToken(path, credentials, unitNo, DOCUMENT_LINK_TIMEOUT);
+  }
+
+  async getFileDownloadToken({ login, password }: Credentials): Promise<LogInAnswer> {
+    const { unitNo } = await this.units.getSelectedUnit();
+    await this.authenticate(login, password, unitNo);
+    return this.apiService.get(this, 'Auth/FileDownloadToken', unitNo);
+  }
+
+  getUserInfo(): Promise<{ userNo: string }> {
+    return this.apiService.get(this, 'Auth');
+  }
+
+  /** Completes the user with the roles that the server grants. */
+  async getRoles(user: UserEntity): Promise<UserEntity> {
+    const path = `Auth/${encodeURIComponent(user.login ?? '')}/roles`;
+    const roles = (await this.apiService.get<{ guid: string }[] | null>(this, path)) ?? [];
+    // NULL takes the place of a stored list: who has lost the last role has none.
+    const roleGuidList = roles.map((role) => role.guid).join(',') || null;
+    return Object.assign(user, { roles, roleGuidList });
+  }
+
+  /** Finds out whether the server's API sits under "/api", unless that is already known. */
+  async SetPelmoraApiAfterUrl(): Promise<void> {
+    const known = await this.storage.getUsePelmoraAPI();
+    this.apiService.applyAPItoUrl = known ?? undefined;
+    if (known != null) return;
+    this.apiService.applyAPItoUrl = await this.apiService.get(this, 'api/license').then(
+      () => true,
+      () => false,
+    );
+  }
+
+  async GetUserRights(): Promise<void> {
+    const rights = await this.apiService.get<string[]>(this, 'Auth/UserRights');
+    await this.storage.SetUserRights(rights);
+    await this.userRights.updateUserRights();
+  }
+
+  getHttpError({ message }: RequestFailure, url: string, body?: unknown): HttpError {
+    return new HttpError(message, url.replace(/(\/Auth\/)[^/]+(?=\/roles$)/, '$1***'), body);
+  }
+
+  /** A log-in proves where the API sits; without this a restarted app would look in the wrong place. */
+  private async rememberApiAddress() {
+    const { applyAPItoUrl } = this.apiService;
+    if (applyAPItoUrl !== undefined) await this.storage.setUsePelmoraAPI(applyAPItoUrl);
+  }
+
+  private async requestToken(
+    path: string,
+    { login, password }: Credentials,
+    unitNo: string | null | undefined,
+    timeout: number,
+  ) {
+    const body = { login, password, unitNo: unitNo ?? undefined };
+    const answer = await this.apiService.postAnonymous<LogInAnswer | null>(
+      this,
+      path,
+      body,
+      timeout,
+    );
+    return answer?.accessToken || undefined;
+  }
+
+  /** Units that the user has lost stay stored, but the server refuses their log-in. */
+  private async getUnitsOfUser() {
+    const [units, user] = await Promise.all([this.units.getUnits(), this.users.getLoggedInUser()]);
+    return units.filter((unit) => unit.UnitInUserUnitList(user?.unitGuidList));
+  }
+}

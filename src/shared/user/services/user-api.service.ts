@@ -1,0 +1,36 @@
+import { Injectable } from '@angular/core';
+import { HttpCustomError } from '@/errors/http-custom-error';
+import type { HttpError } from '@/errors/http-error';
+import { ApiBaseService } from '@/shared/api/api-base.service';
+import type { RequestFailure } from '@/shared/api/request-failure';
+import type { SearchCriteria } from '@/shared/api/search/search-definition';
+import { getReferenceLink } from '@/tools/links.helper';
+import type { GuidReference, UserEntity } from '../model/user.entity';
+
+const USER_UNITS_LINK_KEY = 'Units';
+
+@Injectable({ providedIn: 'root' })
+export class UserApiService extends ApiBaseService<UserEntity> {
+  protected readonly apiControllerName = 'Users';
+  protected readonly entityNameKey = 'User.User';
+  protected readonly searchColumnsForEntity = ['Name', 'UserNo'];
+  protected override readonly searchCriteriaForEntity: SearchCriteria[] = [
+    { values: [false], field: 'Inactive', operator: 'Equals' },
+  ];
+
+  getUser(userNo: string): Promise<UserEntity> {
+    return this.getByID(userNo);
+  }
+
+  /** The units on which the user may work; none when the server names no link to them. */
+  async getUserUnits({ links }: UserEntity): Promise<GuidReference[]> {
+    const link = getReferenceLink(links, USER_UNITS_LINK_KEY);
+    return (link && (await this.getReferences<GuidReference[] | null>(link))) ?? [];
+  }
+
+  override getHttpError(failure: RequestFailure, url: string, body?: unknown): HttpError {
+    return failure.status === 403
+      ? new HttpCustomError(this.translate('UserRightErrors.NoAccess'), url, body)
+      : super.getHttpError(failure, url, body);
+  }
+}

@@ -1,0 +1,77 @@
+import { Injectable, inject } from '@angular/core';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+
+/** What the server lets the logged-in user do. Without a list the user may do nothing. */
+@Injectable({ providedIn: 'root' })
+export class UserRightService {
+  private readonly storage = inject(LocalStorageService);
+  private userRights: readonly string[] = [];
+
+  constructor() {
+    BaseDatabaseEntity.connectionEventEmitter.subscribe(() => void this.updateUserRights());
+  }
+
+  async updateUserRights(): Promise<void> {
+    this.userRights = (await this.storage.getUserRights()) ?? [];
+  }
+
+  hasUserRight(right: string): boolean {
+    return this.userRights.includes(right);
+  }
+
+  haveCounterUserRights(): boolean {
+    return (
+      this.hasAll('Counter', 'CounterType') &&
+      (this.hasUserRight('Counter_Update') || this.hasUserRight('AllowEnterCounterValue'))
+    );
+  }
+
+  haveStockUserRights(): boolean {
+    return this.hasUserRight('SparePartWarehouseTransaction');
+  }
+
+  haveMeasurementUserRights(): boolean {
+    return this.hasAll('Measure', 'Measure_Update');
+  }
+
+  haveCreateRunOnceJobUserRights(): boolean {
+    return this.hasUserRight('Job_CreateRunOnceJob');
+  }
+
+  haveCreateRunOnceJobUpdate(): boolean {
+    return this.hasUserRight('Job_Update');
+  }
+
+  haveUpdateKolvaneFormUserRights(): boolean {
+    return this.hasUserRight('Form_Update');
+  }
+
+  haveItemUserRights(): boolean {
+    return this.hasUserRight('SparePart');
+  }
+
+  haveResourceUserRights(): boolean {
+    return this.hasUserRight('Resource');
+  }
+
+  haveJobGroupUserRights(): boolean {
+    return this.hasUserRight('JobGroup');
+  }
+
+  haveJobHistoryUserRights(): boolean {
+    return this.hasUserRight('JobHistory');
+  }
+
+  haveCompoentViewRights(): boolean {
+    return this.hasUserRight('Component');
+  }
+
+  haveCompoentUpdateRights(): boolean {
+    return this.hasUserRight('Component_Update');
+  }
+
+  private hasAll(...rights: string[]): boolean {
+    return rights.every((right) => this.hasUserRight(right));
+  }
+}
