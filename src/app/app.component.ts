@@ -1,0 +1,34 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonApp, IonMenu, IonRouterOutlet, IonSplitPane } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SideMenuComponent } from '@/shared/components/side-menu/side-menu.component';
+import { EventsService } from '@/shared/services/events.service';
+import { PlatformService } from '@/shared/services/platform.service';
+import { EventTopic } from '@/tools/event-topics';
+import { StartUpService } from './start-up.service';
+
+/** The root screen: the side menu, and the list pane with the detail pane beside it. */
+@Component({
+  selector: 'app-root',
+  imports: [IonApp, IonMenu, IonRouterOutlet, IonSplitPane, SideMenuComponent, TranslatePipe],
+  templateUrl: './app.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MyApp {
+  private readonly events = inject(EventsService);
+  protected readonly startUp = inject(StartUpService);
+  protected readonly isPhone = inject(PlatformService).isPhone();
+
+  constructor() {
+    this.startUp.setupLanuage();
+    void this.startUp.initializeApp();
+  }
+
+  protected menuOpened() {
+    this.events.publish(EventTopic.MenuOpened);
+  }
+
+  protected menuWillClose() {
+    this.events.publish(EventTopic.MenuWillClose);
+  }
+}

@@ -1,0 +1,33 @@
+import { provideHttpClient } from '@angular/common/http';
+import {
+  type ApplicationConfig,
+  ErrorHandler,
+  LOCALE_ID,
+  provideBrowserGlobalErrorListeners,
+} from '@angular/core';
+import { provideRouter, RouteReuseStrategy, withComponentInputBinding } from '@angular/router';
+import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
+import { CrashReportErrorHandler } from '@/errors/crash-report-error-handler';
+import { GlobalSettings } from '@/shared/services/global-settings';
+import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
+import { DEFAULT_LANGUAGE, localeServiceFactory } from './locale';
+import { routes } from './routes';
+
+export const appConfig: ApplicationConfig = {
+  providers: [
+    provideBrowserGlobalErrorListeners(),
+    provideHttpClient(),
+    provideRouter(routes, withComponentInputBinding()),
+    provideIonicAngular({ useSetInputAPI: true, swipeBackEnabled: false }),
+    { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+    provideTranslateService({
+      fallbackLang: DEFAULT_LANGUAGE,
+      loader: provideTranslateHttpLoader({ prefix: './assets/i18n/', suffix: '.json' }),
+    }),
+    { provide: LOCALE_ID, useFactory: () => localeServiceFactory() },
+    { provide: ErrorHandler, useClass: CrashReportErrorHandler },
+    { provide: GlobalSettingsBase, useClass: GlobalSettings },
+  ],
+};

@@ -1,0 +1,93 @@
+import type { Routes } from '@angular/router';
+import { paneAddress, PLACEHOLDER_PATH } from '@/tools/pane-address';
+import { detailRoutes, listRoutes, type Screen } from './pane-routes';
+
+const placeholder = () =>
+  import('@/shared/pages/placeholder/placeholder.page').then((m) => m.PlaceholderPage);
+const jobListOverview = () =>
+  import('@/job/Job/components/job-list-overview/job-list-overview.component').then(
+    (m) => m.JobListOverviewComponent,
+  );
+const jobHistoryResources = () =>
+  import('@/job/JobHistory/components/job-history-resources/job-history-resources.component').then(
+    (m) => m.JobHistoryResourcesComponent,
+  );
+const jobHistoryRemarks = () =>
+  import('@/job/JobHistory/components/job-history-remarks/job-history-remarks.component').then(
+    (m) => m.JobHistoryRemarksComponent,
+  );
+
+/**
+ * Every screen of the app, one line each. The first path that matches wins, so a fixed path stands
+ * before one with a parameter in the same place (`JobLists/create` before `JobLists/:jobListGuid`).
+ */
+export const screens: readonly Screen[] = [
+  { path: PLACEHOLDER_PATH, load: placeholder },
+
+  { path: 'JobLists', load: jobListOverview, only: 'list' },
+  { path: 'JobLists/:jobListGuid', load: jobListOverview, only: 'list' },
+  {
+    path: 'JobList/:jobListGuid',
+    load: () =>
+      import('@/job/Job/components/job-list/job-list.component').then((m) => m.JobListComponent),
+    only: 'list',
+  },
+  {
+    path: 'JobList/:jobListGuid/Job/:jobGuid',
+    load: () => import('@/job/Job/components/job/job.component').then((m) => m.JobComponent),
+  },
+  { path: 'JobLists/create/JobHistoryResources', load: jobHistoryResources, guarded: 'always' },
+  { path: 'JobLists/create/JobHistoryRemarks', load: jobHistoryRemarks, guarded: 'always' },
+  {
+    path: 'JobList/:jobListGuid/Job/:jobGuid/JobHistoryResources',
+    load: jobHistoryResources,
+    guarded: 'always',
+  },
+  {
+    path: 'JobList/:jobListGuid/Job/:jobGuid/JobHistoryRemarks',
+    load: jobHistoryRemarks,
+    guarded: 'always',
+  },
+
+  {
+    path: 'Settings',
+    load: () => import('@/shared/pages/settings/settings.page').then((m) => m.SettingsPage),
+    only: 'list',
+  },
+  {
+    path: 'ChangesPage',
+    load: () => import('@/shared/pages/changes/changes.page').then((m) => m.ChangesPage),
+  },
+  {
+    path: 'DatabaseSettingsPage',
+    load: () =>
+      import('@/shared/pages/database-settings/database-settings.page').then(
+        (m) => m.DatabaseSettingsPage,
+      ),
+  },
+  {
+    path: 'UnitSelectionPage',
+    load: () =>
+      import('@/shared/pages/unit-selection/unit-selection.page').then((m) => m.UnitSelectionPage),
+  },
+  {
+    path: 'AboutPage',
+    load: () => import('@/shared/pages/about/about.page').then((m) => m.AboutPage),
+  },
+  {
+    path: 'SwitchUserPage',
+    load: () => import('@/shared/pages/switch-user/switch-user.page').then((m) => m.SwitchUserPage),
+  },
+];
+
+/** Tablets and desktop browsers open details in the detail pane ... */
+export const tabletRoutes = detailRoutes(screens);
+
+/** ... phones open them in the list pane, where the lists stand on every device. */
+export const phoneRoutes = listRoutes(screens);
+
+export const routes: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: paneAddress(PLACEHOLDER_PATH, 'JobLists') },
+  ...tabletRoutes,
+  ...phoneRoutes,
+];

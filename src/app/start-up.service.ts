@@ -1,0 +1,153 @@
+import { ErrorHandler, Injectable, inject, signal } from '@angular/core';
+import { MenuController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { FilterService } from '@/forms/services/filter.service';
+import { JobListChecksumService } from '@/job/Job/services/job-list-checksum.service';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
+import { EnvironmentService } from '@/shared/services/environment.service';
+import { EventsService } from '@/shared/services/events.service';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { PlatformService } from '@/shared/services/platform.service';
+import { SideMenuPageService } from '@/shared/services/side-menu-page.service';
+import { AuthenticationService } from '@/shared/user/services/authentication.service';
+import { DatabaseInitializerService } from '@/tools/database/database-initializer.service';
+import { onResume } from '@/tools/device/app-lifecycle';
+import { onKeyboardClosing, showKeyboardAccessoryBar } from '@/tools/device/keyboard';
+import { lockToPortrait } from '@/tools/device/screen-orientation';
+import { hideSplashScreen } from '@/tools/device/splash-screen';
+import { useDefaultStatusBar } from '@/tools/device/status-bar';
+import { takeOverTextZoom } from '@/tools/device/text-zoom';
+import { EventTopic } from '@/tools/event-topics';
+import { NavigationService } from '@/tools/navigation.service';
+import { chooseLanguage, LANGUAGES, registerLocales } from './locale';
+
+/** Brings the app from the platform's ready signal to its first usable screen. */
+@Injectable({ providedIn: 'root' })
+export class StartUpService {
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly translate = inject(TranslateService);
+  private readonly events = inject(EventsService);
+  private readonly platform = inject(PlatformService);
+  private readonly storage = inject(LocalStorageService);
+  private readonly menu = inject(MenuController);
+  private readonly databaseInitializer = inject(DatabaseInitializerService);
+  private readonly environment = inject(EnvironmentService);
+  private readonly api = inject(PelmoraApiService);
+  private readonly navigation = inject(NavigationService);
+  private readonly sideMenuPage = inject(SideMenuPageService);
+  private readonly filter = inject(FilterService);
+  private readonly authentication = inject(AuthenticationService);
+  private readonly databaseSettings = inject(DatabaseSettingsService);
+
+  /** The root screen draws nothing before this. */
+  readonly appIsReady = signal(false);
+  /** What the user reads when the database cannot be opened. */
+  readonly failure = signal<string | undefined>(undefined);
+
+  constructor() {
+    // It listens for the opened database, so it must exist by then.
+    inject(JobListChecksumService);
+  }
+
+  /** The texts arrive while start-up goes on; nothing waits for them. */
+  setupLanuage(): void {
+    const language = chooseLanguage(navigator.language);
+    this.translate.addLangs([...LANGUAGES]);
+    this.translate.use(language);
+    document.documentElement.lang = language;
+    document.body.classList.add(language);
+  }
+
+  async initializeApp(): Promise<void> {
+    try {
+      await this.platform.ready();
+      await this.databaseInitializer.initializeORM();
+    } catch (error) {
+      this.errorHandler.handleError(error);
+      this.failure.set(String(error));
+      await this.comfort(hideSplashScreen);
+      return;
+    }
+    await this.storage.initialize();
+    await this.comfort(() => this.api.reloadDatabaseSettings());
+    this.events.publish(EventTopic.DatabaseInitialized);
+    await this.comfort(() => this.requestFullSynchronizationAfterUpgrade());
+    await this.comfort(() => this.adaptToDevice());
+    await this.environment.initialize();
+    await this.setCustomHttpHeader();
+
+    registerLocales();
+    this.appIsReady.set(true);
+    await this.comfort(() => this.setupTextZoomHandling());
+    await this.comfort(() => this.restoreLastPlace());
+    await this.comfort(hideSplashScreen);
+    await this.comfort(() => this.setupApp());
+  }
+
+  /** Describes this client to the server; a missing fact never keeps the others back. */
+  async setCustomHttpHeader(): Promise<void> {
+    const { appName, appVersion, platform, osVersion, model, manufacturer } = this.environment;
+    const clientID = await this.storage.getDeviceId().catch(() => undefined);
+    PelmoraApiService.customHeader = {
+      clientName: appName,
+      clientVersion: appVersion,
+      clientID,
+      platform,
+      osVersion,
+      model,
+      manufacturer,
+    };
+  }
+
+  private async requestFullSynchronizationAfterUpgrade(): Promise<void> {
+    if (!LocalStorageService.setFullSyncAfterUpgrade) return;
+    await this.storage.setFullSyncNextTime(true);
+    LocalStorageService.setFullSyncAfterUpgrade = false;
+  }
+
+  private async adaptToDevice(): Promise<void> {
+    await useDefaultStatusBar();
+    const { platform } = this;
+    if (platform.isAndroid() && platform.isPhone()) {
+      await lockToPortrait();
+    }
+    await showKeyboardAccessoryBar();
+    await onKeyboardClosing(() => this.events.publish(EventTopic.KeyboardClosing));
+  }
+
+  private async setupTextZoomHandling(): Promise<void> {
+    const applyTextZoom = async () => {
+      const size = this.platform.isDesktop() ? 100 : await takeOverTextZoom();
+      document.documentElement.style.setProperty('--base-font-size', `${size}%`);
+    };
+    await onResume(() => void this.comfort(applyTextZoom));
+    await applyTextZoom();
+  }
+
+  private async restoreLastPlace(): Promise<void> {
+    const [path, filter, area] = await Promise.all([
+      this.storage.getLastLocationPath(),
+      this.storage.getLastFilter(),
+      this.storage.getSideMenuPage(),
+    ]);
+    if (filter !== undefined) this.filter.setCurrentFilter(filter);
+    if (area !== undefined) this.sideMenuPage.setCurrentSideMenuPage(area);
+    if (path !== undefined) await this.navigation.NavigateSideMenu(path);
+  }
+
+  private async setupApp(): Promise<void> {
+    await this.menu.swipeGesture(false, 'start');
+    if (!this.platform.isOnline()) return;
+    await this.authentication.authenticateAllUnits(await this.databaseSettings.getFirstDbSetting());
+  }
+
+  /** Runs what only makes the start pleasant: its failure is reported, and the start goes on. */
+  private async comfort(step: () => Promise<unknown> | void): Promise<void> {
+    try {
+      await step();
+    } catch (error) {
+      this.errorHandler.handleError(error);
+    }
+  }
+}

@@ -1,0 +1,80 @@
+import { TestBed } from '@angular/core/testing';
+import type { Sandbox } from '../../../../sandbox/server.ts';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { startTestServer, stopTestServer } from '@/testing/test-server';
+import { ChangeLogService } from './change-log.service';
+
+describe('ChangeLogService', () => {
+  let sandbox: Sandbox;
+  let changeLog: ChangeLogService;
+
+  /** Stores a change; its display name is its number in the order of storing. */
+  const store = async (objectGuid: string, changeType: string, primaryReferenceGuid?: string) => {
+    const count = await changeLog.databaseServiceExposed().getCount();
+    const change = changeLog.createChangeLog(
+      objectGuid,
+      `${count}`,
+      changeType,
+      primaryReferenceGuid,
+    );
+    change.created = `2026-01-0${count + 1}T10:00:00.000Z`;
+    await changeLog.insertChangeLog(change);
+  };
+  const pending = async () =>
+    (await changeLog.getPendingChanges()).map(({ displayName }) => displayName).join(' ');
+  const sent = async () =>
+    (await changeLog.getSyncedChanges()).map(({ displayName }) => displayName).join(' ');
+
+  beforeEach(async () => {
+    sandbox = await startTestServer();
+    changeLog = TestBed.inject(ChangeLogService);
+    await store('history', 'Finalized', 'job');
+    await store('hours', 'ManHour', 'history');
+    await store('picture', 'Images', 'history');
+    await store('other hours', 'ManHour', 'other history');
+  });
+
+  afterEach(() => stopTestServer(sandbox));
+
+  it('lists pending and sent changes, newest first, in every form in which booleans are stored', async () => {
+    const { connection } = BaseDatabaseEntity;
+    await connection.query(`UPDATE changeLog SET synced = 'true' WHERE objectGuid = 'history'`);
+    await connection.query(`UPDATE changeLog SET synced = 'false' WHERE objectGuid = 'picture'`);
+    await changeLog.setSyncedByObjectGuid('hours', true);
+    expect([await pending(), await sent()]).toEqual(['3 2', '1 0']);
+    expect(await changeLog.getPendingChangesCount()).toBe(2);
+  });
+
+  it('leaves a picture pending until its job history is sent', async () => {
+    await changeLog.markAsSyncedByObjectGuid('picture');
+    expect(await pending()).toBe('3 2 1 0');
+    await changeLog.markAsSyncedByPrimaryReferenceGuid('history');
+    expect(await pending()).toBe('3 0');
+  });
+
+  it('never deletes what was sent', async () => {
+    await changeLog.setSyncedByObjectGuid('hours', true);
+    await changeLog.deleteByObjectGuid('hours');
+    await changeLog.deleteByPrimaryReferenceGuid('history');
+    expect([await pending(), await sent()]).toEqual(['3 0', '1']);
+  });
+
+  it('flags all pending changes of a refused record', async () => {
+    await changeLog.setSyncedByObjectGuid('picture', true);
+    await changeLog.databaseServiceExposed().setHasErrorOnObjectGuid('history');
+    const flagged = await changeLog
+      .databaseServiceExposed()
+      .getAll({ where: { hasSyncErrors: true } });
+    expect(flagged.map(({ objectGuid }) => objectGuid).sort()).toEqual(['history', 'hours']);
+  });
+
+  it('keeps the reset list until the server has taken it', async () => {
+    const [unit] = sandbox.state.accounts[0].unitNos;
+    for (const guid of ['item', 'counter']) await changeLog.createChangeRequestObject(guid);
+    const list = await changeLog.getAllChangeRequstObjects();
+
+    sandbox.faults.add({ action: 'status', status: 500, path: 'IosDataSync/*' });
+    await expect(changeLog.resetIosDataSyncTable(list, unit)).rejects.toThrow('Server error');
+    expect(await changeLog.getAllChangeRequstObjects()).toHaveLength(2);
+  });
+});

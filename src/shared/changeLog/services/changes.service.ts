@@ -1,0 +1,92 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { JobService } from '@/job/Job/services/job.service';
+import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
+import type { ChangeLogEntity } from '../model/change-log.entity';
+import { ChangeLogService } from './change-log.service';
+
+/** One row of the changes list. */
+export interface Change {
+  changeType: string;
+  changeDescription: string;
+  changeValue?: number;
+  createDate?: string | null;
+  changeTypeTranslated: string;
+  objectDeleted?: boolean;
+  /** Only a change of the change log can be discarded. */
+  changeObject?: ChangeLogEntity;
+}
+
+/** What the device has to send, and what it has sent. */
+@Injectable({ providedIn: 'root' })
+export class ChangesService {
+  private readonly changeLog = inject(ChangeLogService);
+  private readonly jobs = inject(JobService);
+  private readonly jobHistories = inject(JobHistoryService);
+  private readonly translate = inject(TranslateService);
+
+  /** What goes along with a discarded change. */
+  private readonly companions: Record<
+    string,
+    ((change: ChangeLogEntity) => Promise<unknown>) | undefined
+  > = {
+    CreateJob: ({ objectGuid }) => this.discardJob(objectGuid),
+    CreateJobFinalized: ({ objectGuid }) => this.discardJobHistory(objectGuid),
+    ComponentGPSCoordinate: ({ objectGuid }) =>
+      this.changeLog.createChangeRequestObject(objectGuid),
+  };
+
+  getTotalUnsyncedChangesCount(): Promise<number> {
+    return this.changeLog.getPendingChangesCount();
+  }
+
+  hasPendingChanges(): Promise<boolean> {
+    return this.changeLog.hasPendingChanges();
+  }
+
+  async getUnsyncedChanges(): Promise<Change[]> {
+    return (await this.changeLog.getPendingChanges()).map((change) => this.describe(change));
+  }
+
+  async getSyncedChanges(): Promise<Change[]> {
+    return (await this.changeLog.getSyncedChanges()).map((change) => this.describe(change));
+  }
+
+  /** Gives up a change that the server refuses. Other changes to the same record still wait to be sent. */
+  async discard(change: ChangeLogEntity): Promise<void> {
+    // The change goes last: as long as it is listed, the user can try again.
+    await this.companions[change.changeType]?.(change);
+    if (change.changeType.endsWith('GPSCoordinate')) await this.changeLog.deleteByGuid(change.guid);
+    else await this.changeLog.deleteByObjectGuid(change.objectGuid);
+  }
+
+  private describe(change: ChangeLogEntity): Change {
+    return {
+      changeType: change.changeType,
+      changeDescription: change.displayName ?? '',
+      changeValue: change.changeValue,
+      createDate: change.created,
+      changeTypeTranslated: this.translate.instant(`ChangeType.${change.changeType}`),
+      objectDeleted: change.objectDeleted === true,
+      changeObject: change,
+    };
+  }
+
+  /** The server never heard of this job, so nothing that hangs on it can be sent. */
+  private async discardJob(jobGuid: string): Promise<void> {
+    const job = await this.jobs.getByGuidComplete(jobGuid);
+    if (job?.jobHistoryGuid) await this.discardJobHistory(job.jobHistoryGuid);
+    if (job) await this.jobs.deleteEntity(job);
+    await this.changeLog.deleteByPrimaryReferenceGuid(jobGuid);
+  }
+
+  private async discardJobHistory(guid: string): Promise<void> {
+    const history = await this.jobHistories.getByGuidComplete(guid);
+    if (history) await this.jobHistories.deleteEntity(history);
+    const changes = await this.changeLog.getByPrimaryReferenceGuid(guid);
+    // The job to which it belongs is still to be created.
+    for (const change of changes.filter(({ changeType }) => changeType !== 'CreateJob')) {
+      await this.changeLog.deleteByGuid(change.guid);
+    }
+  }
+}

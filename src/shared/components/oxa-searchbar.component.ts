@@ -1,0 +1,128 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  viewChild,
+} from '@angular/core';
+import { outputFromObservable } from '@angular/core/rxjs-interop';
+import { IonButton, IonIcon, IonSearchbar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { closeCircle, qrCodeOutline } from 'ionicons/icons';
+import { Subject } from 'rxjs';
+import { EventTopic } from '@/tools/event-topics';
+import { ScannerService } from '@/tools/device/scanner.service';
+import { AlertService } from '../services/alert.service';
+import { EventsService } from '../services/events.service';
+
+const TYPING_PAUSE = 500;
+
+/** The search box of list and search pages. It only reports; the page searches. */
+@Component({
+  selector: 'oxa-searchbar',
+  imports: [IonButton, IonIcon, IonSearchbar, TranslatePipe],
+  templateUrl: './oxa-searchbar.component.html',
+  styleUrl: './oxa-searchbar.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OxaSearchBarComponent {
+  readonly searchValue = input<string>();
+  readonly hideQrScanner = input(false);
+  readonly qrSearch = input(false);
+  readonly minLength = input(0);
+  // eslint-disable-next-line @angular-eslint/no-input-rename
+  readonly autofocus = input(false);
+
+  readonly doSearch = output<string>();
+  readonly doSubmit = output<string>();
+  readonly clear = output<void>();
+  readonly qrClick = output<string>();
+  private readonly qrCleared = new Subject<void>();
+  readonly qrClear = outputFromObservable(this.qrCleared);
+
+  protected readonly text = linkedSignal(() => this.searchValue() ?? '');
+  protected readonly scanMode = linkedSignal(() => this.qrSearch());
+  protected readonly icons = { clear: closeCircle, scan: qrCodeOutline };
+
+  private readonly box = viewChild(IonSearchbar);
+  private readonly scanner = inject(ScannerService);
+  private readonly alerts = inject(AlertService);
+
+  constructor() {
+    this.reportAfterTyping();
+    this.leaveBoxWithKeyboard();
+    afterNextRender(() => {
+      if (this.autofocus()) {
+        void this.box()?.setFocus();
+      }
+    });
+  }
+
+  protected onSubmit(event: Event) {
+    event.preventDefault();
+    this.doSubmit.emit(this.text());
+    void this.blurSearchBar();
+  }
+
+  protected async onQrClick() {
+    this.scanMode.set(true);
+    try {
+      const code = await this.scanner.scan();
+      if (code === undefined) {
+        this.scanMode.set(false);
+      } else {
+        this.qrClick.emit(code);
+      }
+    } catch (error) {
+      this.alerts.showError(error instanceof Error ? error.message : String(error));
+    }
+  }
+
+  protected clearQr() {
+    this.scanMode.set(false);
+    if (this.qrCleared.observed) {
+      this.qrCleared.next();
+    } else {
+      this.doSearch.emit(this.text());
+    }
+  }
+
+  private onChange(text: string) {
+    if (text.length === 0) {
+      this.clear.emit();
+    } else if (text.length >= this.minLength()) {
+      this.doSearch.emit(text);
+    }
+  }
+
+  private reportAfterTyping() {
+    let reported = '';
+    effect((onCleanup) => {
+      const text = this.text();
+      if (this.scanMode() || text === reported) {
+        return;
+      }
+      const pause = setTimeout(() => {
+        reported = text;
+        this.onChange(text);
+      }, TYPING_PAUSE);
+      onCleanup(() => clearTimeout(pause));
+    });
+  }
+
+  private leaveBoxWithKeyboard() {
+    const events = inject(EventsService);
+    const blur = () => void this.blurSearchBar();
+    events.subscribe(EventTopic.KeyboardClosing, blur);
+    inject(DestroyRef).onDestroy(() => events.unsubscribe(EventTopic.KeyboardClosing, blur));
+  }
+
+  private async blurSearchBar() {
+    (await this.box()?.getInputElement())?.blur();
+  }
+}

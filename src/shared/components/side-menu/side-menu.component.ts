@@ -1,0 +1,213 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  inject,
+  signal,
+} from '@angular/core';
+import {
+  IonBadge,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonItem,
+  IonLabel,
+  IonList,
+  IonToolbar,
+  MenuController,
+  ModalController,
+} from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { EventTopic } from '@/tools/event-topics';
+import { NavigationService, startPageOf } from '@/tools/navigation.service';
+import { ChangesService } from '../../changeLog/services/changes.service';
+import { SideMenuPage, SynchronizationType } from '../../model/types';
+import { SwitchUserPage } from '../../pages/switch-user/switch-user.page';
+import { SynchronizationPage } from '../../pages/synchronization/synchronization.page';
+import { AlertService } from '../../services/alert.service';
+import { EventsService } from '../../services/events.service';
+import { LocalStorageService } from '../../services/local-storage.service';
+import { SideMenuPageService } from '../../services/side-menu-page.service';
+import type { UnitEntity } from '../../unit/model/unit.entity';
+import { UnitService } from '../../unit/services/unit.service';
+import type { UserEntity } from '../../user/model/user.entity';
+import { UserRightService } from '../../user/services/user-right.service';
+import { UserService } from '../../user/services/user.service';
+
+/** The way between the work areas, to the pending changes and the settings, and out. */
+@Component({
+  selector: 'side-menu-component',
+  imports: [
+    IonBadge,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonToolbar,
+    TranslatePipe,
+  ],
+  templateUrl: './side-menu.component.html',
+  styleUrl: './side-menu.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SideMenuComponent {
+  private readonly events = inject(EventsService);
+  private readonly storage = inject(LocalStorageService);
+  private readonly sideMenuPage = inject(SideMenuPageService);
+  private readonly navigation = inject(NavigationService);
+  private readonly users = inject(UserService);
+  private readonly units = inject(UnitService);
+  private readonly rights = inject(UserRightService);
+  private readonly changes = inject(ChangesService);
+  private readonly alerts = inject(AlertService);
+  private readonly translate = inject(TranslateService);
+  private readonly menu = inject(MenuController);
+  private readonly modals = inject(ModalController);
+
+  private readonly areas = [
+    {
+      area: SideMenuPage.Jobs,
+      caption: 'SideMenu.HeaderJobs',
+      picture: './assets/images/Job.svg',
+      isAvailable: () => true,
+    },
+    {
+      area: SideMenuPage.Forms,
+      caption: 'SideMenu.HeaderForms',
+      picture: './assets/images/Form.svg',
+      isAvailable: () => true,
+    },
+    {
+      area: SideMenuPage.Counters,
+      caption: 'SideMenu.HeaderCounters',
+      picture: './assets/images/counter.svg',
+      isAvailable: () => this.rights.haveCounterUserRights(),
+    },
+    {
+      area: SideMenuPage.Measurements,
+      caption: 'SideMenu.HeaderMeasurements',
+      picture: './assets/images/measurement.svg',
+      isAvailable: () => this.rights.haveMeasurementUserRights(),
+    },
+    {
+      area: SideMenuPage.Stock,
+      caption: 'SideMenu.HeaderStock',
+      picture: './assets/images/items.svg',
+      isAvailable: () => this.rights.haveStockUserRights(),
+    },
+    {
+      area: SideMenuPage.MoveComponent,
+      caption: 'SideMenu.HeaderMoveComponent',
+      picture: './assets/images/MoveComponent.svg',
+      isAvailable: () => this.rights.haveCompoentViewRights(),
+    },
+  ];
+
+  protected readonly user = signal<UserEntity | undefined>(undefined);
+  protected readonly unit = signal<UnitEntity | undefined>(undefined);
+  protected readonly changesCount = signal(0);
+  protected readonly shownAreas = signal(this.areas.filter((entry) => entry.isAvailable()));
+
+  /** Whether the menu closes because the user went somewhere with it. */
+  private sideMenuItemClicked = false;
+
+  constructor() {
+    const refresh = () => this.refresh();
+    const menuWillClose = () => void this.menuWillClose();
+    this.events.subscribe(EventTopic.MenuOpened, refresh);
+    this.events.subscribe(EventTopic.RefreshSideMenu, refresh);
+    this.events.subscribe(EventTopic.MenuWillClose, menuWillClose);
+    inject(DestroyRef).onDestroy(() => {
+      this.events.unsubscribe(EventTopic.MenuOpened, refresh);
+      this.events.unsubscribe(EventTopic.RefreshSideMenu, refresh);
+      this.events.unsubscribe(EventTopic.MenuWillClose, menuWillClose);
+    });
+  }
+
+  protected isSideMenuSelected(area: SideMenuPage) {
+    return this.sideMenuPage.getCurrentSideMenuPage() === area;
+  }
+
+  protected pickArea(area: SideMenuPage) {
+    this.sideMenuPage.setCurrentSideMenuPage(area);
+    void this.navigation.NavigateSideMenu(startPageOf(area));
+    this.setLastLocationPath(startPageOf(area));
+    void this.closeMenu();
+  }
+
+  protected changesClicked() {
+    void this.navigation.NavigateSideMenu('ChangesPage');
+    void this.closeMenu();
+  }
+
+  protected settingsClicked() {
+    void this.navigation.NavigateSideMenu('Settings');
+    void this.closeMenu();
+  }
+
+  protected async logOut() {
+    // An open screen may save as it is left: only then is it known what waits to be sent.
+    await this.navigation.GoHome();
+    this.refresh();
+    const pending = await this.changes.hasPendingChanges();
+    const confirmed = pending
+      ? await this.ask('SideMenu.LogOut', 'SwitchUser.UnsyncedData')
+      : await this.ask('SideMenu.LogOutQuestion');
+    if (!confirmed) {
+      return;
+    }
+    if (pending && !(await SynchronizationPage.show(this.modals, SynchronizationType.Submit))) {
+      return;
+    }
+    await this.closeMenu();
+    await SwitchUserPage.show(this.modals);
+    await this.loadUser();
+  }
+
+  private ask(header: string, message?: string) {
+    return this.alerts.showConfirmationDialog(
+      this.translate.instant(header) as string,
+      message && (this.translate.instant(message) as string),
+    );
+  }
+
+  private refresh() {
+    this.sideMenuItemClicked = false;
+    this.shownAreas.set(this.areas.filter((entry) => entry.isAvailable()));
+    void this.loadUser();
+    void this.getChangesCount();
+  }
+
+  private async loadUser() {
+    this.user.set((await this.users.getLoggedInUser()) ?? undefined);
+    this.unit.set(await this.units.getSelectedUnit());
+  }
+
+  private async getChangesCount() {
+    this.changesCount.set(await this.changes.getTotalUnsyncedChangesCount());
+  }
+
+  private async closeMenu() {
+    this.sideMenuItemClicked = true;
+    await this.menu.close();
+  }
+
+  /** A menu that closes without a choice brings the list pane back to the area it shows as selected. */
+  private async menuWillClose() {
+    if (this.sideMenuItemClicked) {
+      return;
+    }
+    const startPage = startPageOf(this.sideMenuPage.getCurrentSideMenuPage());
+    if (startPage !== (await this.storage.getLastLocationPath())) {
+      this.setLastLocationPath(startPage);
+      await this.navigation.NavigateSideMenu(startPage);
+    }
+  }
+
+  private setLastLocationPath(path: string) {
+    void this.storage.setLastLocationPath(path);
+    void this.storage.setSideMenuPage(this.sideMenuPage.getCurrentSideMenuPage());
+  }
+}

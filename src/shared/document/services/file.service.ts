@@ -1,0 +1,101 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { BaseError } from '@/errors/base-error';
+import { ErrorSeverity } from '@/shared/model/types';
+import {
+  describeFileFailure,
+  findFileDirectory,
+  readFile,
+  removeFile,
+  type FileFailure,
+} from '@/tools/device/files';
+
+/** A file could not be used; `reason` tells a missing one from the rest. */
+export class FileError extends BaseError {
+  constructor(
+    message: string,
+    readonly reason: FileFailure,
+    details?: string,
+  ) {
+    super(message, ErrorSeverity.Error, details);
+  }
+}
+
+/** A stored path carries this many folders of the image directory. */
+const STORED_FOLDERS = 2;
+
+/**
+ * The app's files. Tables record a file by its stored path, the last two folders and the name: the
+ * folders above them may change with an update of the app.
+ */
+@Injectable({ providedIn: 'root' })
+export class FileService {
+  static readonly UUIDRegEx = /\{?[\da-f]{8}-(?:[\da-f]{4}-){3}[\da-f]{12}\}?/gi;
+
+  private readonly translate = inject(TranslateService);
+  private directory?: string;
+
+  constructor() {
+    // Found long before the first file is asked for. Without a file system there is none.
+    findFileDirectory().then(
+      (directory) => (this.directory = withoutTrailingSlashes(directory)),
+      () => undefined,
+    );
+  }
+
+  imageDirectory(): string | undefined {
+    return this.directory;
+  }
+
+  /** iOS names the app's folder by a UUID that an update may change. */
+  imageDirectoryUUID(): string | undefined {
+    return this.directory?.match(FileService.UUIDRegEx)?.[0];
+  }
+
+  /** The stored path of a file in the image directory. */
+  getFileNameForSave(filePath: string): string {
+    return `${this.splitDirectory().stored}/${getFileName(filePath)}`;
+  }
+
+  /** The full location of a stored path. */
+  getFullPathForImage(storedPath: string): string {
+    return this.splitDirectory().above + storedPath;
+  }
+
+  /** The file as the body of an upload. */
+  async loadFileBlob(filePath: string): Promise<FormData> {
+    const name = getFileName(filePath);
+    const content = await this.attempt(readFile(filePath));
+    const body = new FormData();
+    body.append(name, new Blob([content], { type: 'image/jpeg' }), name);
+    return body;
+  }
+
+  deleteFile(filePath: string): Promise<void> {
+    return this.attempt(removeFile(filePath));
+  }
+
+  private splitDirectory() {
+    const folders = (this.directory ?? '').split('/');
+    const stored = folders.slice(-STORED_FOLDERS).join('/');
+    return { stored, above: (this.directory ?? '').slice(0, -stored.length || undefined) };
+  }
+
+  private async attempt<T>(work: Promise<T>): Promise<T> {
+    try {
+      return await work;
+    } catch (error) {
+      const reason = describeFileFailure(error);
+      throw new FileError(this.translate.instant(`File.${reason}`), reason, String(error));
+    }
+  }
+}
+
+/** The name in a path or address. */
+export function getFileName(filePath: string): string {
+  return filePath.slice(Math.max(filePath.lastIndexOf('/'), filePath.lastIndexOf('\\')) + 1);
+}
+
+function withoutTrailingSlashes(location: string): string {
+  return location.replace(/(?!^)\/+$/, '');
+}

@@ -1,0 +1,33 @@
+import { Injectable } from '@angular/core';
+import type { EntityMetadata } from 'typeorm';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+
+/** The installation record, and the connection that the log-in belongs to. */
+const KEPT_BACK = ['license', 'databaseSettings'];
+
+/** One table of the local database, for developers to look into. */
+export interface DatabaseDumpObject {
+  key: string;
+  count: number;
+  read: () => Promise<object[]>;
+}
+
+@Injectable({ providedIn: 'root' })
+export class DatabaseDumpService {
+  async CreateDatabaseDump(): Promise<DatabaseDumpObject[]> {
+    const tables = BaseDatabaseEntity.connection.entityMetadatas.filter(
+      ({ tableName }) => !KEPT_BACK.includes(tableName),
+    );
+    const dump = await Promise.all(tables.map((table) => this.describe(table)));
+    return dump.sort((a, b) => (a.key < b.key ? -1 : 1));
+  }
+
+  private async describe({ tableName, target }: EntityMetadata): Promise<DatabaseDumpObject> {
+    const repository = BaseDatabaseEntity.connection.getRepository<object>(target);
+    return {
+      key: tableName[0].toUpperCase() + tableName.slice(1),
+      count: await repository.count(),
+      read: () => repository.find({ loadEagerRelations: false }),
+    };
+  }
+}

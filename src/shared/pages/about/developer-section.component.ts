@@ -1,0 +1,86 @@
+import { JsonPipe } from '@angular/common';
+import { HttpClient } from '@angular/common/http';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonBadge, IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
+import { firstValueFrom } from 'rxjs';
+import { EnvironmentService } from '@/shared/services/environment.service';
+import { type DatabaseDumpObject, DatabaseDumpService } from './database-dump.service';
+import { checkTranslations, type Texts, type TranslationCheck } from './translation-check';
+
+/** What a developer wants to see of a running app: its database and the state of its texts. */
+@Component({
+  selector: 'developer-section',
+  imports: [IonBadge, IonIcon, IonItem, IonLabel, IonList, JsonPipe, TranslatePipe],
+  templateUrl: './developer-section.component.html',
+  styles: `
+    pre,
+    .lines {
+      margin: 0.5rem var(--gap);
+      font-size: 0.8rem;
+    }
+
+    pre {
+      padding: 0.75rem;
+      overflow-x: auto;
+      border-radius: var(--radius);
+      background: var(--ground);
+      content-visibility: auto;
+    }
+
+    .missing {
+      color: var(--ion-color-danger);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DeveloperSectionComponent {
+  protected readonly showDebugDatabase = signal(false);
+  protected readonly listObjects = signal<DatabaseDumpObject[]>([]);
+  protected readonly openLists = signal<ReadonlyMap<string, object[]>>(new Map());
+  protected readonly translationCheck = signal<TranslationCheck | undefined>(undefined);
+  protected readonly icons = { open: eyeOutline, closed: eyeOffOutline };
+
+  private readonly environment = inject(EnvironmentService);
+  private readonly dump = inject(DatabaseDumpService);
+  private readonly translate = inject(TranslateService);
+  private readonly http = inject(HttpClient);
+
+  protected async clearData() {
+    await this.environment.clearData();
+  }
+
+  protected async toggleDebugDatabase() {
+    this.showDebugDatabase.update((shown) => !shown);
+    if (this.showDebugDatabase()) {
+      this.openLists.set(new Map());
+      this.listObjects.set(await this.dump.CreateDatabaseDump());
+    }
+  }
+
+  protected async listClicked({ key, read }: DatabaseDumpObject) {
+    const open = new Map(this.openLists());
+    if (!open.delete(key)) {
+      open.set(key, await read());
+    }
+    this.openLists.set(open);
+  }
+
+  protected async toggleDebugTranslations() {
+    if (this.translationCheck()) {
+      this.translationCheck.set(undefined);
+      return;
+    }
+    const languages = await Promise.all(
+      this.translate
+        .getLangs()
+        .map(async (language) => [language, await this.loadTexts(language)] as const),
+    );
+    this.translationCheck.set(checkTranslations(new Map(languages)));
+  }
+
+  private loadTexts(language: string) {
+    return firstValueFrom(this.http.get<Texts>(`./assets/i18n/${language}.json`));
+  }
+}

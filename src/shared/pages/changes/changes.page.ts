@@ -1,0 +1,116 @@
+import { DatePipe, NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import {
+  type InfiniteScrollCustomEvent,
+  IonBadge,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonInfiniteScroll,
+  IonInfiniteScrollContent,
+  IonItem,
+  IonItemOption,
+  IonItemOptions,
+  IonItemSliding,
+  IonLabel,
+  IonList,
+  IonListHeader,
+  IonSpinner,
+  LoadingController,
+  ModalController,
+} from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { alertCircle, checkmarkCircle } from 'ionicons/icons';
+import { type Change, ChangesService } from '@/shared/changeLog/services/changes.service';
+import { LeftPanelFooterComponent } from '@/shared/components/left-panel-footer.component';
+import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { SynchronizationType } from '@/shared/model/types';
+import { ManhourPipe } from '@/shared/pipes/manhour.pipe';
+import { NavigationService } from '@/tools/navigation.service';
+import { SynchronizationPage } from '../synchronization/synchronization.page';
+
+const ROWS_AT_A_TIME = 50;
+
+/** What waits to be sent and what was sent. The user can discard what the server refuses. */
+@Component({
+  selector: 'changes-page',
+  imports: [
+    DatePipe,
+    IonBadge,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    IonListHeader,
+    IonSpinner,
+    LeftPanelFooterComponent,
+    ManhourPipe,
+    NgTemplateOutlet,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './changes.page.html',
+  styleUrl: './changes.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChangesPage {
+  protected readonly unsyncedChanges = signal<Change[]>([]);
+  protected readonly syncedChanges = signal<Change[]>([]);
+  /** Years of work can be listed: rows are drawn as the user scrolls to them. */
+  protected readonly drawnSyncedChanges = computed(() =>
+    this.syncedChanges().slice(0, this.drawnRows()),
+  );
+  protected readonly loading = signal(true);
+  protected readonly icons = { refused: alertCircle, upToDate: checkmarkCircle };
+
+  private readonly drawnRows = signal(ROWS_AT_A_TIME);
+  private readonly changes = inject(ChangesService);
+  private readonly navigation = inject(NavigationService);
+  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(LoadingController);
+  private readonly translate = inject(TranslateService);
+
+  ionViewWillEnter() {
+    void this.reload();
+  }
+
+  protected async reload() {
+    this.unsyncedChanges.set(await this.changes.getUnsyncedChanges());
+    this.syncedChanges.set(await this.changes.getSyncedChanges());
+    this.loading.set(false);
+  }
+
+  protected async drawMore(scroll: InfiniteScrollCustomEvent) {
+    this.drawnRows.update((rows) => rows + ROWS_AT_A_TIME);
+    await scroll.target.complete();
+  }
+
+  protected async deleteChange({ changeObject }: Change) {
+    if (!changeObject) return;
+    const message = this.translate.instant('General.PleaseWait');
+    const overlay = await this.overlays.create({ message });
+    await overlay.present();
+    try {
+      await this.changes.discard(changeObject);
+      await this.reload();
+    } finally {
+      await overlay.dismiss();
+    }
+  }
+
+  protected async sync() {
+    await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
+    await this.reload();
+  }
+
+  protected goBack() {
+    void this.navigation.GoHome();
+  }
+}

@@ -1,0 +1,110 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import {
+  IonButton,
+  IonContent,
+  IonHeader,
+  IonInput,
+  IonToggle,
+  ModalController,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
+import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
+import { SynchronizationType } from '@/shared/model/types';
+import { newGuid } from '@/tools/guid';
+import { NavigationService } from '@/tools/navigation.service';
+import { SynchronizationPage } from '../synchronization/synchronization.page';
+
+/** The connection to the server: entered in the first-run guide, only tested on its own page. */
+@Component({
+  selector: 'page-database-settings',
+  imports: [
+    IonButton,
+    IonContent,
+    IonHeader,
+    IonInput,
+    IonToggle,
+    NgTemplateOutlet,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './database-settings.page.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DatabaseSettingsPage {
+  readonly QuickGuide = input(false);
+
+  protected readonly databaseSettings = signal(emptyConnection());
+  /** What is typed before the stored connection has been read would be lost, or stored beside it. */
+  private readonly loaded = signal(false);
+  protected readonly readonly = computed(() => !this.QuickGuide() || !this.loaded());
+
+  private readonly settings = inject(DatabaseSettingsService);
+  private readonly api = inject(PelmoraApiService);
+  private readonly modals = inject(ModalController);
+  private readonly navigation = inject(NavigationService);
+
+  private readonly loading = this.load();
+
+  /** Stores the connection and tries it; true when the server let the user in. */
+  async authenticate(): Promise<boolean> {
+    await this.loading;
+    await this.settings.databaseServiceExposed().updateOrInsertEntity(this.databaseSettings());
+    await this.api.reloadDatabaseSettings();
+    return SynchronizationPage.show(
+      this.modals,
+      this.QuickGuide() ? SynchronizationType.RetrieveUnits : SynchronizationType.TestConnection,
+    );
+  }
+
+  protected onSubmit(event: Event) {
+    event.preventDefault();
+    if (!this.QuickGuide()) {
+      void this.authenticate();
+    }
+  }
+
+  protected change(typed: Partial<DatabaseSettingsEntity>) {
+    this.databaseSettings.update((stored) =>
+      Object.assign(new DatabaseSettingsEntity(), stored, typed),
+    );
+  }
+
+  protected goBack() {
+    void this.navigation.NavigateSideMenu('Settings');
+  }
+
+  private async load() {
+    const stored = await this.settings.getFirstDbSetting();
+    if (stored.guid) {
+      this.databaseSettings.set(stored);
+    } else {
+      this.change({ guid: newGuid() });
+      await this.settings.databaseServiceExposed().updateOrInsertEntity(this.databaseSettings());
+    }
+    this.loaded.set(true);
+  }
+}
+
+function emptyConnection(): DatabaseSettingsEntity {
+  return Object.assign(new DatabaseSettingsEntity(), {
+    databaseId: 1,
+    serverAddress: '',
+    login: '',
+    password: '',
+    useHttps: false,
+    unitGuid: '',
+    baseUnitGuid: null,
+    deleted: false,
+  });
+}

@@ -1,0 +1,162 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonToolbar,
+  ModalController,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { SynchronizationType } from '@/shared/model/types';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { PlatformService } from '@/shared/services/platform.service';
+import { holdBackButton } from '@/tools/back-button';
+import { NavigationService } from '@/tools/navigation.service';
+import { DatabaseSettingsPage } from '../database-settings/database-settings.page';
+import { SynchronizationPage } from '../synchronization/synchronization.page';
+import { UnitSelectionPage } from '../unit-selection/unit-selection.page';
+
+enum Slide {
+  Welcome,
+  Server,
+  Units,
+}
+
+/** Takes the user from an empty device to the first complete synchronization. */
+@Component({
+  selector: 'quick-guide-component',
+  imports: [
+    DatabaseSettingsPage,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonToolbar,
+    TranslatePipe,
+    UnitSelectionPage,
+  ],
+  templateUrl: './quick-guide.component.html',
+  styleUrl: './quick-guide.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuickGuideComponent {
+  private static open = false;
+
+  /** Ends when the guide is on screen. While one is open, another is not opened above it. */
+  static async show(modals: ModalController, enableSkip = false): Promise<void> {
+    if (this.open) {
+      return;
+    }
+    this.open = true;
+    try {
+      const modal = await modals.create({
+        component: QuickGuideComponent,
+        componentProps: { enableSkipButton: enableSkip },
+        backdropDismiss: false,
+      });
+      void modal.onDidDismiss().then(() => (this.open = false));
+      await modal.present();
+    } catch (error) {
+      this.open = false;
+      throw error;
+    }
+  }
+
+  /** A user who has been through the guide may leave it, and starts with the server. */
+  readonly enableSkipButton = input(false);
+
+  protected readonly Slide = Slide;
+  protected readonly slide = linkedSignal<Slide>(() =>
+    this.enableSkipButton() ? Slide.Server : Slide.Welcome,
+  );
+  protected readonly busy = signal(false);
+
+  private readonly settingsPage = viewChild.required(DatabaseSettingsPage);
+  private readonly unitPage = viewChild.required(UnitSelectionPage);
+
+  private readonly modals = inject(ModalController);
+  private readonly storage = inject(LocalStorageService);
+  private readonly api = inject(PelmoraApiService);
+  private readonly navigation = inject(NavigationService);
+  private readonly platform = inject(PlatformService);
+
+  protected readonly startPicture = this.chooseStartPicture();
+
+  constructor() {
+    holdBackButton();
+  }
+
+  protected prevSlide() {
+    this.slide.update((slide) => slide - 1);
+  }
+
+  protected nextSlide() {
+    if (this.slide() === Slide.Welcome) {
+      this.slide.set(Slide.Server);
+    } else {
+      void this.oneAtATime(() => this.connect());
+    }
+  }
+
+  protected syncAllData() {
+    void this.oneAtATime(() => this.synchronize());
+  }
+
+  protected async dismiss() {
+    await this.modals.dismiss();
+  }
+
+  private async connect() {
+    if (!(await this.settingsPage().authenticate())) {
+      return;
+    }
+    const onlyUnitChosen = await this.unitPage().loadUnits();
+    if (onlyUnitChosen) {
+      await this.synchronize();
+    } else {
+      this.slide.set(Slide.Units);
+    }
+  }
+
+  private async synchronize() {
+    await this.unitPage().saveSelectedUnits(true);
+    if (!(await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize))) {
+      return;
+    }
+    // Both before going home: a placeholder page that opens there would else start the guide again.
+    await this.storage.setOpenBefore(true);
+    await this.storage.setUsePelmoraAPI(this.api.applyAPItoUrl ?? null);
+    await this.modals.dismiss();
+    await this.navigation.GoHome();
+  }
+
+  private async oneAtATime(step: () => Promise<void>) {
+    if (this.busy()) {
+      return;
+    }
+    this.busy.set(true);
+    try {
+      await step();
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  private chooseStartPicture() {
+    if (this.platform.isIOS()) return './assets/images/Wizard_start_IOS.png';
+    if (this.platform.isAndroid()) return './assets/images/Wizard_start_Android.png';
+    return undefined;
+  }
+}

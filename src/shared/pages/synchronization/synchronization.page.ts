@@ -1,0 +1,221 @@
+import { DecimalPipe } from '@angular/common';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  type ElementRef,
+  ErrorHandler,
+  inject,
+  input,
+  type OnInit,
+  signal,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  AlertController,
+  IonButton,
+  IonButtons,
+  IonFooter,
+  IonHeader,
+  IonIcon,
+  IonSpinner,
+  IonToolbar,
+  ModalController,
+} from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { checkmarkCircle, chevronDown, chevronUp, warning } from 'ionicons/icons';
+import { lastValueFrom, tap } from 'rxjs';
+import { OxaProgressBarComponent } from '@/shared/components/oxa-progress-bar.component';
+import { SynchronizationType } from '@/shared/model/types';
+import { EventsService } from '@/shared/services/events.service';
+import { ProgressService, type ProgressUpdate } from '@/shared/services/progress.service';
+import {
+  extractErrorButtons,
+  extractErrorMessage,
+  SynchronizationResult,
+} from '@/shared/services/synchronization/synchronization-result';
+import type { RunParameters } from '@/shared/services/synchronization/synchronization-base';
+import {
+  type RunPhase,
+  SynchronizationService,
+} from '@/shared/services/synchronization/synchronization.service';
+import { holdBackButton } from '@/tools/back-button';
+import { allowSleep, keepAwake } from '@/tools/device/keep-awake';
+import { EventTopic } from '@/tools/event-topics';
+import { totalPercentageDone } from './total-percentage';
+
+/** The one door through which every synchronization run starts: it runs, shows its steps and tells the outcome. */
+@Component({
+  selector: 'synchronization-page',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonSpinner,
+    IonToolbar,
+    DecimalPipe,
+    OxaProgressBarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './synchronization.page.html',
+  styleUrl: './synchronization.page.scss',
+  // The dialog's own window and its alert stand outside the component.
+  encapsulation: ViewEncapsulation.None,
+  host: {
+    class: 'ion-page',
+    '[class.expanded-details]': 'showDetails()',
+    '[class.failed]': 'hasError()',
+  },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SynchronizationPage implements OnInit {
+  private static open?: Promise<boolean>;
+
+  /** Answers, once the dialog has closed, whether the run ended without failure. */
+  static show(
+    modals: ModalController,
+    type: SynchronizationType,
+    syncParameters: RunParameters | null = null,
+    autoClose = true,
+  ): Promise<boolean> {
+    // A second tap on the button must not start a second run beside the first.
+    return (this.open ??= this.present(modals, { type, syncParameters, autoClose }).finally(
+      () => (this.open = undefined),
+    ));
+  }
+
+  private static async present(modals: ModalController, componentProps: Record<string, unknown>) {
+    const modal = await modals.create({
+      component: SynchronizationPage,
+      componentProps,
+      cssClass: 'synchronization',
+      backdropDismiss: false,
+    });
+    await modal.present();
+    const { data: hasError } = await modal.onDidDismiss<boolean>();
+    return hasError === false;
+  }
+
+  readonly type = input(SynchronizationType.None);
+  readonly syncParameters = input<RunParameters | null>(null);
+  readonly autoClose = input(true);
+
+  protected readonly finished = signal(false);
+  protected readonly hasError = signal(false);
+  protected readonly showDetails = signal(false);
+  protected readonly results = signal<readonly SynchronizationResult[]>([]);
+  protected readonly progress = signal<ProgressUpdate | undefined>(undefined);
+  private readonly totalSyncSteps = signal(0);
+
+  protected readonly currentTotalPercentage = computed(() =>
+    this.finished() && !this.hasError()
+      ? 100
+      : totalPercentageDone({
+          lines: this.results().length,
+          finishedLines: this.results().filter((result) => result.isFinished).length,
+          totalSteps: this.totalSyncSteps(),
+          step: this.progress(),
+        }),
+  );
+  protected readonly currentWorkDescription = computed(
+    () => this.progress()?.message || this.results().find((result) => result.isRunning)?.title,
+  );
+  protected readonly icons = { success: checkmarkCircle, failure: warning, chevronDown, chevronUp };
+
+  private readonly synchronization = inject(SynchronizationService);
+  private readonly modals = inject(ModalController);
+  private readonly alerts = inject(AlertController);
+  private readonly events = inject(EventsService);
+  private readonly translate = inject(TranslateService);
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly stepList = viewChild<ElementRef<HTMLElement>>('stepList');
+
+  constructor() {
+    holdBackButton();
+    inject(ProgressService)
+      .progress.pipe(takeUntilDestroyed())
+      .subscribe((progress) => this.progress.set(progress));
+    afterRenderEffect(() => {
+      this.results();
+      const list = this.stepList()?.nativeElement;
+      list?.scrollTo({ top: list.scrollHeight });
+    });
+  }
+
+  ngOnInit() {
+    void this.executeSync();
+  }
+
+  protected toggleDetails() {
+    this.showDetails.update((shown) => !shown);
+  }
+
+  protected async dismiss() {
+    if (this.finished()) await this.modals.dismiss(this.hasError());
+  }
+
+  private async executeSync() {
+    void keepAwake();
+    try {
+      const parameters = this.syncParameters() ?? undefined;
+      const connection = await this.synchronization.baseSync();
+      await this.follow(connection);
+      const work = await this.synchronization.synchronize(this.type(), parameters);
+      this.totalSyncSteps.set(connection.numTasks + work.numTasks);
+      await this.follow(work);
+      this.finish();
+      if (this.autoClose()) await this.dismiss();
+    } catch (failure) {
+      this.finish(failure);
+      await this.showFailure(failure);
+    }
+  }
+
+  private follow({ syncTask }: RunPhase) {
+    const followed = syncTask.pipe(tap((result) => this.addResult(result)));
+    return lastValueFrom(followed, { defaultValue: undefined });
+  }
+
+  /** Steps that share a title share a line. */
+  private addResult(result: SynchronizationResult) {
+    const line = this.results().findIndex(({ title }) => title === result.title);
+    if (line < 0) {
+      this.progress.set(undefined);
+      this.results.update((results) => [...results, result]);
+    } else {
+      this.results.update((results) => results.with(line, result));
+    }
+  }
+
+  private finish(failure?: unknown) {
+    void allowSleep();
+    this.hasError.set(failure !== undefined);
+    this.finished.set(true);
+    this.events.publish(EventTopic.RefreshSideMenu);
+    this.events.publish(EventTopic.RefreshLeftPanel);
+  }
+
+  private async showFailure(failure: unknown) {
+    const error = failure instanceof SynchronizationResult ? failure.error : failure;
+    const alert = await this.alerts.create({
+      header: this.translate.instant('Synchronization.Failed'),
+      subHeader: extractErrorMessage(failure),
+      cssClass: 'error-alert',
+      buttons: [this.translate.instant('General.Ok'), ...extractErrorButtons(error)],
+    });
+    const showEventId = (reported: unknown) => {
+      if (reported === error) alert.message = (reported as { eventId?: string }).eventId;
+    };
+    this.events.subscribe(EventTopic.ErrorEventIdAvailable, showEventId);
+    await alert.present();
+    this.errorHandler.handleError(error);
+    await alert.onDidDismiss();
+    this.events.unsubscribe(EventTopic.ErrorEventIdAvailable, showEventId);
+    await this.dismiss();
+  }
+}
