@@ -1,0 +1,45 @@
+import { Injectable } from '@angular/core';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { allOf, anyOf, where, type SqlCondition } from '@/tools/database/sql';
+import { hasCode, isSameText } from '@/tools/database/text-search';
+import { ComponentEntity } from '../model/component.entity';
+
+@Injectable({ providedIn: 'root' })
+export class ComponentDatabaseService extends BaseDatabaseEntity<ComponentEntity> {
+  readonly dbTableName = 'component';
+  readonly newAble = ComponentEntity;
+
+  override searchLike(
+    text: string,
+    condition?: SqlCondition,
+    isQr = false,
+  ): Promise<ComponentEntity[]> {
+    return this.fetch(this.getSearchCondition(text, condition, isQr), 'component.componentNo');
+  }
+
+  /** The number of components that `searchLike` finds. */
+  searchLikeCount(text: string, condition?: SqlCondition, isQr = false): Promise<number> {
+    return this.selectFullyPopulatedData(this.getSearchCondition(text, condition, isQr)).getCount();
+  }
+
+  protected override getSearchColumns() {
+    return ['componentNo', 'name', 'componentNoStructure', 'componentNameStructure', 'qrCode'];
+  }
+
+  private getSearchCondition(text: string, condition: SqlCondition | undefined, isQr: boolean) {
+    return allOf(condition, isQr ? this.hasCode(text) : this.matchesText(text));
+  }
+
+  private hasCode(code: string): SqlCondition {
+    const columns = ['component.componentNo', 'component.qrCode'];
+    return hasCode(code, columns, 'cp', ['component.guid', 'component.componentNo']);
+  }
+
+  private matchesText(text: string): SqlCondition {
+    const words = this.getSearchLikeExpression(text ?? '');
+    return anyOf(
+      where(isSameText('component.guid', 'text'), { text }),
+      words.sql ? words : where('component.componentNo IS NOT NULL'),
+    );
+  }
+}

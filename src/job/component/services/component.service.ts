@@ -1,0 +1,54 @@
+import { Injectable, inject } from '@angular/core';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { BusinessBaseService } from '@/shared/services/business-base.service';
+import type { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import type { SqlCondition } from '@/tools/database/sql';
+import type { ComponentEntity } from '../model/component.entity';
+import { ComponentApiService } from './component-api.service';
+import { ComponentDatabaseService } from './component-database.service';
+
+@Injectable({ providedIn: 'root' })
+export class ComponentService extends BusinessBaseService<ComponentEntity> {
+  protected readonly databaseService = inject(ComponentDatabaseService);
+  protected readonly apiService = inject(ComponentApiService);
+  private readonly units = inject(UnitService);
+  private readonly changeLog = inject(ChangeLogService);
+
+  /** Whether the last search was submitted, and not just typed; the search screen keeps it here. */
+  searchSubmit?: boolean;
+
+  databaseServiceExposed() {
+    return this.databaseService;
+  }
+
+  searchLikeCount(text: string, condition?: SqlCondition, qrSearch = false): Promise<number> {
+    return this.databaseService.searchLikeCount(text, condition, qrSearch);
+  }
+
+  /** The component as the server holds it. */
+  getByID(componentNo: string, unitNoScope?: string | null): Promise<ComponentEntity> {
+    return this.apiService.getByID(componentNo, unitNoScope);
+  }
+
+  /** Only the coordinates go to the server; the rest of its record stays as it is there. */
+  async updateGpsComponent(changed: ComponentEntity): Promise<ComponentEntity> {
+    const unit =
+      (await this.units.getUnitForEntity(changed)) ?? (await this.units.getSelectedUnit());
+    const component = await this.getByID(changed.componentNo ?? '', unit.unitNo);
+    component.gpsLatitude = changed.gpsLatitude;
+    component.gpsLongitude = changed.gpsLongitude;
+    const answer = await this.apiService.updateComponent(component, unit.unitNo);
+    await this.markComponentAsSynched(changed.guid);
+    return answer;
+  }
+
+  /** `component` names its new main component by `parentComponentNo`; the caller stores the answer. */
+  moveComponent(component: ComponentEntity, unit: UnitEntity): Promise<ComponentEntity> {
+    return this.apiService.updateComponent(component, unit.unitNo);
+  }
+
+  markComponentAsSynched(guid: string): Promise<void> {
+    return this.changeLog.setSyncedByObjectGuid(guid, true);
+  }
+}

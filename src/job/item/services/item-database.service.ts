@@ -1,0 +1,179 @@
+import { Injectable } from '@angular/core';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import {
+  allOf,
+  getBooleanWhereClause,
+  where,
+  type SqlCondition,
+  type SqlStatement,
+} from '@/tools/database/sql';
+import { hasCode } from '@/tools/database/text-search';
+import { isNullOrEmpty, isNullOrUndefined, isTrue } from '@/tools/values';
+import { ItemWarehouseEntity } from '../model/item-warehouse.entity';
+import { ItemEntity } from '../model/item.entity';
+
+/** A stock list shows no more lines than this. */
+const MAX_STOCK_LINES = 1000;
+
+const SEARCHED_COLUMNS = ['name', 'itemNo', 'guid', 'qrCode'];
+const SEARCHED_STOCK_COLUMNS = ['name', 'itemNo', 'standardSupplierItemNo', 'qrCode'];
+
+/** The item master with its stock lines, which come and go with their items. */
+@Injectable({ providedIn: 'root' })
+export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
+  readonly dbTableName = 'item';
+  readonly newAble = ItemEntity;
+
+  override async cleanupDataMarkedForDeletion(): Promise<void> {
+    const isDeleted = getBooleanWhereClause(true, 'deleted');
+    await this.batch([
+      { sql: `DELETE FROM itemWarehouse WHERE ${isDeleted}` },
+      this.cleanupStatement(),
+    ]);
+  }
+
+  override deleteAllStatements(): SqlStatement[] {
+    return [{ sql: 'DELETE FROM itemWarehouse' }, ...super.deleteAllStatements()];
+  }
+
+  override deleteForUnitStatements(unitGuid: string): SqlStatement[] {
+    return [
+      { sql: 'DELETE FROM itemWarehouse WHERE unitGuid = ?', rows: [[unitGuid]] },
+      ...super.deleteForUnitStatements(unitGuid),
+    ];
+  }
+
+  override upsertStatements(items: readonly ItemEntity[]): SqlStatement[] {
+    const lines = items.flatMap(({ guid, warehouses }) =>
+      (warehouses ?? []).map((line) => Object.assign(line, { guidForMainObject: guid })),
+    );
+    return [this.upsertStatement(items), this.upsertStatement(lines, ItemWarehouseEntity)];
+  }
+
+  override searchLike(text: string, condition?: SqlCondition, isQr = false): Promise<ItemEntity[]> {
+    const matches = isQr ? hasItemCode(text) : this.matchesText(text, SEARCHED_COLUMNS);
+    return this.fetch(allOf(matches, condition), 'item.itemNo');
+  }
+
+  /** Tells of each item whether the job expects it and whether it belongs to the job's component. */
+  async searchLikeForJob(
+    text: string,
+    condition: SqlCondition | undefined,
+    isQr: boolean,
+    jobGuid: string,
+  ): Promise<ItemEntity[]> {
+    const items = await this.searchLike(text, condition, isQr);
+    if (isQr) return items;
+    const planned = await this.executeRawQuery(
+      'SELECT itemGuid, componentItem, expectedItem FROM jobItem WHERE jobGuid = ?',
+      [jobGuid],
+    );
+    const plans = new Map(planned.map((plan) => [plan['itemGuid'], plan]));
+    for (const item of items) {
+      const plan = plans.get(item.guid);
+      if (!plan) continue;
+      item.componentItem = isTrue(plan['componentItem']);
+      item.expectedItem = isTrue(plan['expectedItem']);
+    }
+    return items;
+  }
+
+  /** The stock lines of the items, each with its item and warehouse. */
+  getItemWarehouses(itemGuids: readonly string[]): Promise<ItemWarehouseEntity[]> {
+    return (
+      BaseDatabaseEntity.connection
+        .getRepository(ItemWarehouseEntity)
+        .createQueryBuilder('line')
+        .leftJoinAndSelect('line.item', 'item')
+        .leftJoinAndSelect('line.warehouse', 'warehouse')
+        // One value, however many items: a statement binds only so many.
+        .where('line.guidForMainObject IN (SELECT value FROM json_each(:guids))', {
+          guids: JSON.stringify(itemGuids),
+        })
+        .orderBy('item.itemNo')
+        .addOrderBy('warehouse.warehouseNo')
+        .addOrderBy('line.locationNo')
+        .getMany()
+    );
+  }
+
+  async getItemWithWarehouses(guid: string): Promise<ItemEntity | undefined> {
+    const item = await this.selectFullyPopulatedData(where('item.guid = :guid', { guid }))
+      .leftJoinAndSelect('item.warehouses', 'line')
+      .leftJoinAndSelect('line.warehouse', 'warehouse')
+      .getOne();
+    return item ?? undefined;
+  }
+
+  /**
+   * Items with their stock in a warehouse or at a location. Without a text that is the stock of this
+   * very place; a search also looks at all places within it.
+   */
+  getItemsForWarehouse(
+    warehouseGuid: string | null | undefined,
+    locationNo: string | null | undefined,
+    text?: string | null,
+    isQr = false,
+  ): Promise<ItemEntity[]> {
+    const matches = isNullOrEmpty(text)
+      ? undefined
+      : isQr
+        ? hasItemCode(text)
+        : this.matchesText(text, SEARCHED_STOCK_COLUMNS);
+    const condition = allOf(
+      isNullOrEmpty(warehouseGuid)
+        ? undefined
+        : where('warehouse.guid = :warehouseGuid', { warehouseGuid }),
+      isAtLocation(warehouseGuid, locationNo, !!matches),
+      matches,
+    );
+    return this.selectFullyPopulatedData(condition)
+      .innerJoinAndSelect('item.warehouses', 'line')
+      .leftJoinAndSelect('line.warehouse', 'warehouse')
+      .leftJoinAndMapOne(
+        'line.itemLocation',
+        'itemLocation',
+        'location',
+        // Two warehouses may use the same numbers.
+        'location.itemLocationNo = line.locationNo AND location.warehouseGuid = line.guidForReferencedObject',
+      )
+      .orderBy('item.itemNo')
+      .limit(MAX_STOCK_LINES)
+      .getMany();
+  }
+
+  private matchesText(text: string, columns: readonly string[]): SqlCondition {
+    const tests = columns.map((column) => this.getLikeClause(column, 'pattern'));
+    return where(tests.join(' OR '), { pattern: `%${text}%` });
+  }
+}
+
+function hasItemCode(code: string): SqlCondition {
+  return hasCode(code, ['item.itemNo', 'item.qrCode'], 'sp', ['item.guid', 'item.itemNo']);
+}
+
+function isAtLocation(
+  warehouseGuid: string | null | undefined,
+  locationNo: string | null | undefined,
+  withinIt: boolean,
+): SqlCondition | undefined {
+  if (isNullOrUndefined(locationNo)) {
+    return withinIt ? undefined : where('line.locationNo IS NULL');
+  }
+  if (!withinIt) return where('line.locationNo = :locationNo', { locationNo });
+  const inWarehouse = isNullOrEmpty(warehouseGuid)
+    ? ''
+    : ' AND place.warehouseGuid = :warehouseGuid';
+  return where(
+    `line.locationNo IN (
+      WITH RECURSIVE within(no) AS (
+        SELECT place.itemLocationNo FROM itemLocation place
+          WHERE place.itemLocationNo = :locationNo${inWarehouse}
+        UNION
+        SELECT place.itemLocationNo FROM itemLocation place
+          JOIN within ON place.parentLocationNo = within.no${inWarehouse}
+      )
+      SELECT no FROM within)`,
+    isNullOrEmpty(warehouseGuid) ? { locationNo } : { locationNo, warehouseGuid },
+  );
+}

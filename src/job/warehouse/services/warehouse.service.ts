@@ -1,0 +1,44 @@
+import { Injectable, inject } from '@angular/core';
+import type { ForDeviceRequest } from '@/shared/api/request/for-device-request';
+import { BusinessBaseService } from '@/shared/services/business-base.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import type { WarehouseEntity } from '../model/warehouse.entity';
+import { WarehouseApiService } from './warehouse-api.service';
+import { WarehouseDatabaseService } from './warehouse-database.service';
+
+@Injectable({ providedIn: 'root' })
+export class WarehouseService extends BusinessBaseService<WarehouseEntity> {
+  protected readonly databaseService = inject(WarehouseDatabaseService);
+  protected readonly apiService = inject(WarehouseApiService);
+  private readonly units = inject(UnitService);
+
+  databaseServiceExposed() {
+    return this.databaseService;
+  }
+
+  /** The warehouses of the selected unit. */
+  async getStockWarehouses(text?: string | null): Promise<WarehouseEntity[]> {
+    const { guid } = await this.units.getSelectedUnit();
+    return guid ? this.databaseService.getStockWarehouses(guid, text) : [];
+  }
+
+  /** Like `searchAndConfirmForUnit`, for all units on the device. */
+  async searchAcrossUnitsAndConfirm(
+    request: ForDeviceRequest,
+    includeSubObjects = false,
+    forceDelete = false,
+    onFetched?: (rows: WarehouseEntity[]) => void,
+  ): Promise<WarehouseEntity[]> {
+    const replaces = request.fullSynchronization || forceDelete;
+    const units = await this.units.getAll();
+    return this.apiService.searchAcrossUnitsAndConfirm(
+      request,
+      units,
+      includeSubObjects,
+      (rows) => {
+        onFetched?.(rows);
+        return this.storeReceived(rows, replaces ? this.databaseService.deleteAllStatements() : []);
+      },
+    );
+  }
+}
