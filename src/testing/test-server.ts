@@ -14,7 +14,14 @@ import { openTestDatabase } from './test-database';
 /** A new device with an empty database whose stored connection leads to a sandbox installation. */
 export async function startTestServer(options: SandboxOptions = {}): Promise<Sandbox> {
   const sandbox = await startSandbox(options);
-  await openTestDatabase();
+  await startTestDevice(sandbox);
+  return sandbox;
+}
+
+/** The app starts on a new device, or on the one whose database `image` holds. */
+export async function startTestDevice(sandbox: Sandbox, image?: Uint8Array): Promise<void> {
+  await openTestDatabase(image);
+  TestBed.resetTestingModule();
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(withFetch()),
@@ -27,7 +34,6 @@ export async function startTestServer(options: SandboxOptions = {}): Promise<San
   translate.use('en');
   const [{ login, password }] = sandbox.state.accounts;
   await storeConnection({ serverAddress: sandbox.url, login, password });
-  return sandbox;
 }
 
 /** What is left out keeps its stored value. */

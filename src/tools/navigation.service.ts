@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Router } from '@angular/router';
+import { ActivationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { SideMenuPage } from '@/shared/model/types';
 import { PlatformService } from '@/shared/services/platform.service';
@@ -37,7 +37,7 @@ export class NavigationService {
 
   /** Opens a list. The detail beside it closes, after its leave guard has agreed. */
   async NavigateSideMenu(page: string): Promise<void> {
-    await this.navController.navigateRoot(paneAddress(PLACEHOLDER_PATH, page));
+    await this.replacePages(paneAddress(PLACEHOLDER_PATH, page));
   }
 
   /** Opens a detail in place of the one on view; the list beside it stays as it is. */
@@ -45,7 +45,7 @@ export class NavigationService {
     if (this.platform.isPhone()) {
       return this.NavigateSideMenu(page);
     }
-    await this.navController.navigateRoot(paneAddress(page, this.currentList()));
+    await this.replacePages(paneAddress(page, this.currentList()));
   }
 
   /** Opens a detail on top of the one on view, which shows again as it was after `GoBack`. */
@@ -63,6 +63,23 @@ export class NavigationService {
   /** Shows the start page of the current area; the detail pane returns to its placeholder. */
   async GoHome(): Promise<void> {
     await this.NavigateSideMenu(startPageOf(this.sideMenuPage.getCurrentSideMenuPage()));
+  }
+
+  /**
+   * The framework tells only the first pane that changes to drop its former pages. The other one
+   * would pile them up, alive and listening, so it is told as well.
+   */
+  private async replacePages(address: string): Promise<void> {
+    const panes = this.router.events.subscribe((event) => {
+      if (event instanceof ActivationEnd) {
+        this.navController.setDirection('root');
+      }
+    });
+    try {
+      await this.navController.navigateRoot(address);
+    } finally {
+      panes.unsubscribe();
+    }
   }
 
   private currentList(): string {

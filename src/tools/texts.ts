@@ -36,3 +36,9 @@ export function urlEncode<T extends string | null | undefined>(text: T): T {
 function escapeCharacter(character: string): string {
   return '%' + character.charCodeAt(0).toString(16).toUpperCase();
 }
+
+/** In plain character order, whatever the language. */
+export function compareTexts(text: string, other: string): number {
+  if (text === other) return 0;
+  return text < other ? -1 : 1;
+}

@@ -231,7 +231,6 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
       deviceColumns.includes(name) ? `ifnull(excluded."${name}", "${name}")` : `excluded."${name}"`;
     const quoted = (list: string[]) => list.map((name) => `"${name}"`).join(', ');
     const changes = `(${quoted(updated)}) IS NOT (${updated.map(received).join(', ')})`;
-    const readers = columns.map(columnReader);
     return {
       sql:
         `INSERT INTO "${tableName}" (${quoted(names)}) VALUES (${names.map(() => '?').join(', ')}) ` +
@@ -239,18 +238,28 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
         (updated.length > 0
           ? `UPDATE SET ${updated.map((name) => `"${name}" = ${received(name)}`).join(', ')} WHERE ${changes}`
           : 'NOTHING'),
-      rows: records.map((record) => readers.map((read) => read(record as Record<string, unknown>))),
+      rows: toRows(records, columns),
     };
   }
 }
 
-/** An upsert, unlike a replace, does not turn a missing value into the column's default by itself. */
-function columnReader({ databaseName, type, isNullable, default: preset }: ColumnMetadata) {
-  const missing = isNullable ? null : preset === '' ? '' : formatDatabasePropery(preset);
-  return type === 'datetime'
-    ? (record: Record<string, unknown>) =>
-        formatDatabasePropery(toDateText(record[databaseName])) ?? missing
-    : (record: Record<string, unknown>) => formatDatabasePropery(record[databaseName]) ?? missing;
+/** A synchronization binds millions of values here, hence the plain loop. */
+function toRows(records: readonly object[], columns: readonly ColumnMetadata[]): SqlValue[][] {
+  const names = columns.map((column) => column.databaseName);
+  const holdsDate = columns.map((column) => column.type === 'datetime');
+  // An upsert, unlike a replace, does not turn a missing value into the column's default by itself.
+  const missing = columns.map(({ isNullable, default: preset }) =>
+    isNullable ? null : preset === '' ? '' : formatDatabasePropery(preset),
+  );
+  return records.map((record) => {
+    const row = new Array<SqlValue>(names.length);
+    for (let index = 0; index < names.length; index++) {
+      const value = (record as Record<string, unknown>)[names[index]];
+      row[index] =
+        formatDatabasePropery(holdsDate[index] ? toDateText(value) : value) ?? missing[index];
+    }
+    return row;
+  });
 }
 
 /** Texts and numbers go as text: the column's declared type turns them into what it stores. */

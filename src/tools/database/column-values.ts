@@ -20,7 +20,7 @@ export function keepColumnValues({ driver }: DataSource): void {
 
 export function toDateText(value: unknown): unknown {
   if (value instanceof Date) return value.toISOString();
-  if (typeof value !== 'string') return value;
+  if (typeof value !== 'string' || value[10] === 'T') return value;
   if (value.startsWith('/Date')) return parseUTCDateFromJSON(value).toISOString();
   // Rows of older app versions hold "2020-01-31 10:00:00.000".
   return /^\d{4}-\d\d-\d\d \d\d:\d\d/.test(value) ? `${value.replace(' ', 'T')}Z` : value;

@@ -8,6 +8,11 @@ import { EntityDatabaseObject } from './records';
 
 const DATABASE_NAME = 'VivorErUdo';
 
+interface MemoryDriver {
+  databaseConnection: Database;
+  autoSave: () => Promise<void>;
+}
+
 export interface SchemaOptions {
   entities: (new () => object)[];
   migrations: (new () => MigrationInterface)[];
@@ -35,10 +40,7 @@ export async function openBrowserDatabase(): Promise<DataSource> {
   const image = new DatabaseImage(DATABASE_NAME);
   const engine = await initSqlJs({ locateFile: () => 'assets/sql-wasm-browser.wasm' });
   const connection = await openMemoryDatabase(engine, currentSchema, await image.load());
-  const driver = connection.driver as unknown as {
-    databaseConnection: Database;
-    autoSave: () => Promise<void>;
-  };
+  const driver = connection.driver as unknown as MemoryDriver;
   image.follow(() => exportImage(driver.databaseConnection));
   driver.autoSave = async () => image.changed();
   return connection;
@@ -57,13 +59,24 @@ export async function openMemoryDatabase(
     ...schema,
   });
   keepColumnValues(connection);
-  return connection.initialize();
+  await connection.initialize();
+  keepPagesAtHand((connection.driver as unknown as MemoryDriver).databaseConnection);
+  return connection;
 }
 
-/** Exporting reopens the database, which forgets whether foreign keys are checked. */
+/** Exporting reopens the database, which forgets how it was set up. */
 function exportImage(database: Database): Uint8Array {
   const checked = database.exec('PRAGMA foreign_keys')[0].values[0][0];
   const bytes = database.export();
   database.run(`PRAGMA foreign_keys = ${checked}`);
+  keepPagesAtHand(database);
   return bytes;
+}
+
+/**
+ * The files of a database in memory are simulated: every page that goes there or comes back is copied.
+ * With a journal file and few pages at hand, a large write takes several times as long.
+ */
+export function keepPagesAtHand(database: Database): void {
+  database.exec('PRAGMA journal_mode = MEMORY; PRAGMA cache_size = -262144');
 }

@@ -12,7 +12,7 @@ const indexedColumns: Record<string, string[]> = {
   jobExpectedFault: ['jobGuid'],
   jobFormTemplate: ['formGuid', 'guidForMainObject'],
   jobHistoryItem: ['itemGuid', 'jobHistoryGuid'],
-  jobHistoryPicture: ['jobHistoryGuid'],
+  jobHistoryPicture: ['jobHistoryGuid', 'parentGuid'],
   jobHistoryResource: ['jobHistoryGuid'],
   jobHistoryResponse: ['jobHistoryGuid'],
   jobItem: ['itemGuid', 'jobGuid'],

@@ -1,0 +1,63 @@
+import { Injectable, inject } from '@angular/core';
+import { HttpCustomError } from '@/errors/http-custom-error';
+import type { HttpError } from '@/errors/http-error';
+import type { RequestFailure } from '@/shared/api/request-failure';
+import { PictureApiService } from '@/shared/document/services/picture-api.service';
+import { UserRightService } from '@/shared/user/services/user-right.service';
+import { format } from '@/tools/texts';
+import type { JobEntity } from '../model/job.entity';
+
+/** The server may give a sent job another guid. */
+export interface JobSubmitAnswer {
+  jobGuid?: string | null;
+}
+
+@Injectable({ providedIn: 'root' })
+export class JobApiService extends PictureApiService<JobEntity> {
+  protected readonly apiControllerName = 'Jobs';
+  protected readonly entityNameKey = 'Job.Job';
+  protected readonly searchColumnsForEntity = [];
+  protected readonly documentPrefix = 'JobDocument';
+  protected readonly imageArea = 'Job';
+
+  private readonly userRights = inject(UserRightService);
+
+  postAppSubmit(job: JobEntity, unitNoScope?: string | null): Promise<JobSubmitAnswer | null> {
+    return this.post('Jobs/appSubmit', job, unitNoScope, job.guid);
+  }
+
+  /** It changes when the server changes one of the unit's job lists. */
+  postAppRequestChecksum(unitNoScope?: string | null): Promise<string> {
+    return this.post('Jobs/appRequest/checksum', null, unitNoScope);
+  }
+
+  submitJobDocumentToApi(
+    file: FormData,
+    unitNo: string | null | undefined,
+    documentNo: string,
+    jobGuid: string,
+  ) {
+    return this.sendFile(file, unitNo, documentNo, jobGuid);
+  }
+
+  /** The address of something below the server's jobs. */
+  buildUrl(subPath: string): string {
+    return this.apiService.buildUrl(`Jobs/${subPath}`);
+  }
+
+  override getHttpError(failure: RequestFailure, url: string, body?: unknown): HttpError {
+    const missing = this.findMissingRight(url);
+    if (!missing) return super.getHttpError(failure, url, body);
+    const message = format(this.translate('UserRightErrors.GenericError'), [
+      this.translate(missing),
+    ]);
+    return new HttpCustomError(message, url, body);
+  }
+
+  private findMissingRight(url: string): string | undefined {
+    if (url.includes('appSubmit') && !this.userRights.haveCreateRunOnceJobUserRights()) {
+      return 'UserRightErrors.Job_CreateRunOnce';
+    }
+    return this.userRights.haveCreateRunOnceJobUpdate() ? undefined : 'UserRightErrors.Job_Update';
+  }
+}

@@ -1,0 +1,363 @@
+import { TestBed } from '@angular/core/testing';
+import { ChangeLogDatabaseService } from '@/shared/changeLog/services/change-log-database.service';
+import { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
+import { ComponentDatabaseService } from '@/job/component/services/component-database.service';
+import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
+import { JobHistoryPictureDatabaseService } from '@/job/JobHistory/services/job-history-picture-database.service';
+import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
+import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
+import { JobCreateStatus } from '@/shared/model/types';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { openTestDatabase } from '@/testing/test-database';
+import { newGuid } from '@/tools/guid';
+import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
+import { JobListEntity } from '../model/job-list.entity';
+import { JobEntity } from '../model/job.entity';
+import { JobDatabaseService } from './job-database.service';
+import { JobListDatabaseService } from './job-list-database.service';
+import { calculateCoordinatesSINCOS } from './job-position';
+
+let jobs: JobDatabaseService;
+
+beforeEach(async () => {
+  await openTestDatabase();
+  jobs = TestBed.inject(JobDatabaseService);
+});
+
+afterEach(() => BaseDatabaseEntity.connection.destroy());
+
+/** A job as the server sends it. */
+function delivered(guid: string, values: object = {}): JobEntity {
+  return {
+    guid,
+    jobNo: guid,
+    jobLists: [{ guid: 'list', name: 'Week 12' }],
+    ...values,
+  } as JobEntity;
+}
+
+function history(guid: string, parts: object = {}) {
+  return {
+    guid,
+    status: 'Open',
+    resources: [],
+    responses: [],
+    items: [],
+    jobHistoryPictures: [],
+    ...parts,
+  };
+}
+
+async function change(
+  changeType: string,
+  objectGuid: string,
+  primaryReferenceGuid?: string,
+  synced = false,
+) {
+  const row = { guid: newGuid(), changeType, objectGuid, primaryReferenceGuid, synced };
+  await TestBed.inject(ChangeLogDatabaseService).insertEntity(
+    Object.assign(new ChangeLogEntity(), row),
+  );
+}
+
+const query = (sql: string) => jobs.executeRawQuery<Record<string, unknown>>(sql);
+const guidsOf = (records: { guid: string }[] | undefined) => records?.map(({ guid }) => guid);
+
+describe('replaceJobTree', () => {
+  const pump = () =>
+    delivered('pump', {
+      remarks: '',
+      nextDate: '/Date(1710504000000)/',
+      isMainJob: true,
+      gpsLatitude: 0,
+      gpsLongitude: 0,
+      jobHistory: history('work', {
+        resources: [{ guid: 'hours', manhour: 2.5, apiManhour: 2.5 }],
+        responses: [{ guid: 'remark', text: `It's "worn"` }],
+        items: [{ guid: 'used', itemGuid: 'seal', quantity: 1 }],
+        jobHistoryPictures: [{ guid: 'photo', parentGuid: 'work' }],
+      }),
+      jobFormTemplates: [{ guid: 'form', unitGuid: 'unit', activation: true }],
+      resources: [{ guid: 'planned', jobGuid: 'pump', resourceNo: 'AB' }],
+      jobGroups: [{ guid: 'group', jobGuid: 'pump', jobGroupNo: 'G1' }],
+      items: [{ guid: 'expected', jobGuid: 'pump', itemGuid: 'seal' }],
+      jobProcedures: [
+        { guid: 'steps', procedureNo: 'P1', documents: [{ guid: 'drawing', parentGuid: 'steps' }] },
+      ],
+      documents: [{ guid: 'manual', parentGuid: 'pump', documentNo: '7' }],
+      managementSystemDocuments: [{ guid: 'rules', jobGuid: 'pump' }],
+      expectedFaults: [{ guid: 'fault', jobGuid: 'pump', expectedFaultNo: 'F1' }],
+    });
+
+  it('stores whole jobs and finds every part of them again', async () => {
+    await jobs.replaceJobTree([pump(), delivered('valve')]);
+
+    const job = (await jobs.getByGuid('pump'))!;
+    expect(job).toMatchObject({
+      remarks: null,
+      nextDate: '2024-03-15T12:00:00.000Z',
+      isMainJob: true,
+      createdOnClient: false,
+      gpsLatitudeSIN: 0,
+      gpsLongitudeCOS: 1,
+      jobHistory: { guid: 'work', status: 'Open' },
+      jobLists: [{ guid: 'list', name: 'Week 12' }],
+    });
+    const histories = TestBed.inject(JobHistoryDatabaseService);
+    expect(await histories.getResources(job.jobHistory!)).toMatchObject([{ manhour: 2.5 }]);
+    expect(await histories.getResponses(job.jobHistory!)).toMatchObject([{ text: `It's "worn"` }]);
+    expect(guidsOf(await histories.getItems(job.jobHistory!))).toEqual(['used']);
+    expect(guidsOf(await jobs.getResources(job))).toEqual(['planned']);
+    expect(guidsOf(await jobs.getJobGroups(job))).toEqual(['group']);
+    expect(guidsOf(await jobs.getItems(job))).toEqual(['expected']);
+    expect(await jobs.getProcedures(job)).toMatchObject([{ documents: [{ guid: 'drawing' }] }]);
+    expect(guidsOf(await jobs.getDocuments(job))).toEqual(['manual']);
+    expect(guidsOf(await jobs.getMSDocuments(job))).toEqual(['rules']);
+    expect(guidsOf(await jobs.getExpectedFaults(job))).toEqual(['fault']);
+    expect(await query('SELECT guidForMainObject AS job FROM jobFormTemplate')).toEqual([
+      { job: 'pump' },
+    ]);
+  });
+
+  it('leaves nothing of the former jobs but the pictures and the list of added jobs', async () => {
+    const { UNSYNCED_JOB_LIST_GUID } = JobListDatabaseService;
+    const lists = TestBed.inject(JobListDatabaseService);
+    const added = Object.assign(new JobListEntity(), { guid: UNSYNCED_JOB_LIST_GUID });
+    await lists.updateOrInsertEntity(added);
+    await jobs.replaceJobTree([pump()]);
+    await change('ManHour', 'hours', 'work', true);
+
+    await jobs.replaceJobTree([]);
+
+    const tables = await query(
+      `SELECT name FROM sqlite_master WHERE type = 'table' AND name LIKE 'job%'`,
+    );
+    const counts = await Promise.all(
+      tables.map(async ({ name }) => [
+        name,
+        (await query(`SELECT count(*) AS n FROM ${name}`))[0]['n'],
+      ]),
+    );
+    expect(Object.fromEntries(counts.filter(([, count]) => count))).toEqual({
+      jobList: 1,
+      jobHistoryPicture: 1,
+    });
+  });
+
+  it('leaves the former jobs as they are when the new ones cannot be stored', async () => {
+    await jobs.replaceJobTree([pump()]);
+    const broken = delivered('valve', { jobGroups: [{ guid: 'group', jobGuid: 'valve' }] });
+    await expect(jobs.replaceJobTree([broken])).rejects.toThrow('jobGroupNo');
+    expect(guidsOf(await jobs.getAll())).toEqual(['pump']);
+    expect(guidsOf(await jobs.getResources({ guid: 'pump' } as JobEntity))).toEqual(['planned']);
+  });
+
+  it('keeps the work that the server does not have yet', async () => {
+    await jobs.replaceJobTree([pump(), delivered('gone', { jobHistory: history('late') })]);
+    await query(`UPDATE jobHistoryResource SET manhour = 4 WHERE guid = 'hours'`);
+    await change('ManHour', 'hours', 'work');
+    await change('Remarks', 'note', 'late');
+    await jobs.updateOrInsertEntity(
+      Object.assign(new JobEntity(), {
+        guid: 'mine',
+        createdOnClient: true,
+        createStatus: JobCreateStatus.New,
+        resources: [{ guid: 'me' }],
+        jobLists: [{ guid: JobListDatabaseService.UNSYNCED_JOB_LIST_GUID }],
+      }),
+    );
+    await change('CreateJob', 'mine');
+
+    await jobs.replaceJobTree([pump(), delivered('valve')]);
+
+    expect(guidsOf(await jobs.getAll())!.sort()).toEqual(['gone', 'mine', 'pump', 'valve']);
+    const booked = await TestBed.inject(JobHistoryDatabaseService).getResources(
+      history('work') as unknown as JobHistoryEntity,
+    );
+    expect(booked).toMatchObject([{ manhour: 4, apiManhour: 2.5 }]);
+    expect(guidsOf(await jobs.getByJobList({ guid: 'list' } as JobListEntity))).toEqual([
+      'valve',
+      'pump',
+    ]);
+    expect(await jobs.getByGuid('mine')).toMatchObject({ jobLists: [{}] });
+    expect(guidsOf(await jobs.getResources({ guid: 'mine' } as JobEntity))).toEqual(['me']);
+  });
+
+  it('does not keep a sent registration for a picture that still waits', async () => {
+    await jobs.replaceJobTree([delivered('pump', { jobHistory: history('made here') })]);
+    await change('Images', 'photo', 'made here');
+    await jobs.replaceJobTree([delivered('pump', { jobHistory: history('of the server') })]);
+    expect((await jobs.getByGuid('pump'))?.jobHistoryGuid).toBe('of the server');
+  });
+
+  it('keeps the file of a picture that comes back from the server', async () => {
+    await TestBed.inject(JobHistoryPictureDatabaseService).updateOrInsertEntity(
+      Object.assign(new JobHistoryPictureEntity(), {
+        guid: 'photo',
+        parentGuid: 'work',
+        fileLocation: 'app/files/a.jpg',
+        uploaded: true,
+      }),
+    );
+    await jobs.replaceJobTree([pump()]);
+    expect(
+      await query('SELECT fileLocation, uploaded, jobHistoryGuid FROM jobHistoryPicture'),
+    ).toEqual([{ fileLocation: 'app/files/a.jpg', uploaded: 1, jobHistoryGuid: 'work' }]);
+  });
+});
+
+describe('search', () => {
+  const componentGuid = 'AAAA-1';
+
+  beforeEach(async () => {
+    await TestBed.inject(ComponentDatabaseService).updateOrInsertEntitiesCustom([
+      { guid: componentGuid, qrCode: 'Label-7' },
+    ] as never[]);
+    await jobs.replaceJobTree([
+      delivered('a', {
+        name: `Pump "X" of O'Brien`,
+        jobNo: 'J-12',
+        componentGuid,
+        componentNo: 'C1',
+      }),
+      delivered('b', {
+        name: 'Αντλία 100%',
+        jobNo: 'J-13',
+        mainJobGuid: 'a',
+        nextDate: '2024-01-02',
+      }),
+      delivered('c', { name: 'Valve', jobNo: null, nextDate: '2024-01-01', jobLists: [] }),
+    ]);
+  });
+
+  it.each([
+    ['pump 12', ['a']],
+    ['pump 13', []],
+    [`o'brien`, ['a']],
+    ['"x"', ['a']],
+    ['Αντλία', ['b']],
+    ['p_mp', ['a']],
+    [`'; DROP TABLE job; --`, []],
+    ['', ['a', 'b']],
+    ['   ', ['a', 'b']],
+    ['aaaa-1', ['a']],
+  ])('finds by the text <%s>', async (text, expected) => {
+    const found = guidsOf(await jobs.searchLike(text))!;
+    expect(found.sort()).toEqual([...expected].sort());
+  });
+
+  it.each([
+    ['c1', ['a']],
+    ['label-7', ['a']],
+    ['cpaaaa-1', ['a']],
+    ['CPaaaa-1', []],
+    ['cpC1', ['a']],
+  ])('finds by the scanned code <%s>', async (code, expected) => {
+    expect(guidsOf(await jobs.searchLike(code, undefined, true))).toEqual(expected);
+  });
+
+  it('finds main jobs alone within a list', async () => {
+    expect(guidsOf(await jobs.searchLikeOnJobList('J-1', 'list'))).toEqual(['a']);
+    expect(guidsOf(await jobs.searchLikeOnJobList('c1', 'other list', true))).toEqual([]);
+  });
+
+  it('lists the main jobs of a list by due date, those without one first', async () => {
+    await jobs.replaceJobTree([
+      delivered('late', { nextDate: '2024-02-01' }),
+      delivered('none'),
+      delivered('soon', { nextDate: '2024-01-01', jobHistory: history('h') }),
+      delivered('sub', { mainJobGuid: 'soon' }),
+    ]);
+    const list = { guid: 'list' } as JobListEntity;
+    expect([...(await jobs.getCountsByJobList())]).toEqual([['list', 3]]);
+    const found = await jobs.getByJobList(list);
+    expect(guidsOf(found)).toEqual(['none', 'soon', 'late']);
+    expect(found[1].jobHistory).toMatchObject({ guid: 'h', status: 'Open' });
+  });
+});
+
+describe('jobs nearby', () => {
+  const here = calculateCoordinatesSINCOS(55, 12);
+
+  it('come nearest first, by their own position or that of their component', async () => {
+    await jobs.replaceJobTree([
+      delivered('far', { gpsLatitude: 40, gpsLongitude: 12 }),
+      delivered('here late', { gpsLatitude: 55, gpsLongitude: 12, nextDate: '2024-02-01' }),
+      delivered('here', {
+        gpsLatitude: 10,
+        componentGPSLatitude: 55,
+        componentGPSLongitude: 12,
+        nextDate: '2024-01-01',
+      }),
+      delivered('nowhere', { gpsLatitude: 55 }),
+      delivered('sub', { gpsLatitude: 55, gpsLongitude: 12, mainJobGuid: 'here' }),
+    ]);
+    const found = await jobs.getAllWithCoordinates(55, 12, here);
+    expect(guidsOf(found)).toEqual(['here', 'here late', 'far']);
+    expect(found![0].pointDistance).toBeCloseTo(1);
+    expect(guidsOf(await jobs.searchLikeAllWithCoordinates(55, 12, here, 'late'))).toEqual([
+      'here late',
+    ]);
+    expect(await jobs.getAllWithCoordinates(null, 12, here)).toBeUndefined();
+  });
+});
+
+describe('what is to be sent', () => {
+  it('selects new jobs and jobs whose coordinates were changed, each once', async () => {
+    await jobs.updateOrInsertEntities(
+      [
+        { guid: 'new', createStatus: JobCreateStatus.New },
+        { guid: 'new deleted', createStatus: JobCreateStatus.New, deleted: true },
+        { guid: 'moved' },
+        { guid: 'moved and sent' },
+        { guid: 'component moved', componentNo: 'C1', componentGPSLatitude: 55.5 },
+      ].map((values) => Object.assign(new JobEntity(), values)),
+    );
+    await change('JobGPSCoordinate', 'component', 'moved');
+    await change('JobGPSCoordinate', 'component', 'moved');
+    await change('JobGPSCoordinate', 'component', 'moved and sent', true);
+    await change('ComponentGPSCoordinate', 'component', 'component moved');
+    expect(guidsOf(await jobs.getJobsToSubmit())).toEqual(['new', 'moved']);
+    expect(await jobs.getJobsWithUpdatedComponentGpsCoordinates()).toMatchObject([
+      { guid: 'component moved', componentNo: 'C1', componentGPSLatitude: 55.5 },
+    ]);
+  });
+
+  it('moves a sent job with its parts and lists to the guid of the server', async () => {
+    const job = Object.assign(new JobEntity(), {
+      guid: 'mine',
+      createdOnClient: true,
+      createStatus: JobCreateStatus.New,
+      resources: [{ guid: 'me' }],
+      documents: [{ guid: 'photo', parentGuid: 'mine' }],
+      jobLists: [{ guid: 'list' }],
+    });
+    await jobs.updateOrInsertEntity(job);
+    await jobs.markAsSynched('mine', 'server', JobCreateStatus.Closed);
+    const sent = (await jobs.getByGuid('server'))!;
+    expect(sent).toMatchObject({
+      createStatus: 3,
+      createdOnClient: false,
+      jobLists: [{ guid: 'list' }],
+    });
+    expect(guidsOf(await jobs.getResources(sent))).toEqual(['me']);
+    expect(await jobs.getDocuments(sent)).toMatchObject([{ guid: 'photo', parentGuid: 'server' }]);
+  });
+
+  it('selects the pictures whose file is on the device alone, until they are uploaded', async () => {
+    const { connection } = BaseDatabaseEntity;
+    const documents = [
+      { guid: 'photo', parentGuid: 'job', fileLocation: 'a.jpg', unitGuid: 'unit' },
+      { guid: 'server', parentGuid: 'job' },
+      { guid: 'deleted', parentGuid: 'job', fileLocation: 'b.jpg', markDeleted: true },
+      { guid: 'sent', parentGuid: 'job', fileLocation: 'c.jpg', uploaded: true },
+    ];
+    await connection.getRepository(JobDocumentLinkEntity).insert(documents);
+    await query(`INSERT INTO unit (guid, unitNo) VALUES ('unit', 'U1')`);
+    const [photo, ...others] = await jobs.getJobDocumentsForSubmit();
+    expect(photo).toMatchObject({ guid: 'photo', unit: { unitNo: 'U1' } });
+    expect(others).toEqual([]);
+    await jobs.updateJobDocumentAfterSubmit({ guid: 'of the server' }, photo);
+    expect(await jobs.getJobDocumentsForSubmit()).toEqual([]);
+  });
+});

@@ -1,0 +1,333 @@
+import { Injectable } from '@angular/core';
+import type { ObjectLiteral, SelectQueryBuilder } from 'typeorm';
+import {
+  BaseDatabaseEntity,
+  type RecordType,
+} from '@/shared/services/base-database-entity.service';
+import { JobCreateStatus } from '@/shared/model/types';
+import {
+  allOf,
+  anyOf,
+  getBooleanWhereClause,
+  statement,
+  where,
+  type SqlCondition,
+  type SqlStatement,
+} from '@/tools/database/sql';
+import { isNullOrUndefined } from '@/tools/values';
+import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
+import { JobExpectedFaultEntity } from '../model/job-expected-fault.entity';
+import { JobItemEntity } from '../model/job-item.entity';
+import { JobJobGroupEntity } from '../model/job-job-group.entity';
+import type { JobListEntity } from '../model/job-list.entity';
+import { JobMSDocumentEntity } from '../model/job-ms-document.entity';
+import { JobProcedureEntity } from '../model/job-procedure.entity';
+import { JobResourceEntity } from '../model/job-resource.entity';
+import { JobEntity } from '../model/job.entity';
+import {
+  closeness,
+  hasComponentCode,
+  hasPending,
+  hasPosition,
+  isMainJob,
+  isOnComponent,
+  isOnJobList,
+} from './job-conditions';
+import { updateGpsGeometricData, type PositionFactors } from './job-position';
+import { replaceJobTree } from './job-tree-statements';
+
+/** What the lists and the map show of a job; a whole job has many more, and long, texts. */
+const LIST_COLUMNS = [
+  'guid',
+  'unitGuid',
+  'jobNo',
+  'name',
+  'text',
+  'nextDate',
+  'componentNo',
+  'componentName',
+  'componentNameStructure',
+  'componentBarricaded',
+  'componentGPSLatitude',
+  'componentGPSLongitude',
+  'gpsLatitude',
+  'gpsLongitude',
+  'jobHistoryGuid',
+  'createStatus',
+].map((column) => `job.${column}`);
+
+const SEARCHED_COLUMNS = [
+  'name',
+  'jobNo',
+  'text',
+  'latestJobHistoryRemark',
+  'componentNo',
+  'componentName',
+  'componentNoStructure',
+  'componentNameStructure',
+];
+
+/** Table columns that hold the guid of a job. */
+const JOB_KEYS: [table: string, column: string][] = [
+  ['job_job_lists_job_list', 'jobGuid'],
+  ['jobFormTemplate', 'guidForMainObject'],
+  ['jobProcedure', 'jobGuid'],
+  ['jobJobGroup', 'jobGuid'],
+  ['jobDocumentLink', 'jobGuid'],
+  ['jobDocumentLink', 'parentGuid'],
+  ['jobResource', 'jobGuid'],
+  ['jobExpectedFault', 'jobGuid'],
+  ['jobItem', 'jobGuid'],
+  ['jobMSDocument', 'jobGuid'],
+  ['changeLog', 'primaryReferenceGuid'],
+];
+
+/** The position of a component is sent, and marked, on its own. */
+const SENT_WITH_NEW_JOB = [
+  'CreateJob',
+  'CreateJobFinalized',
+  'Activated',
+  'Finalized',
+  'JobGPSCoordinate',
+];
+
+@Injectable({ providedIn: 'root' })
+export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
+  readonly dbTableName = 'job';
+  readonly newAble = JobEntity;
+
+  override selectFullyPopulatedData(condition?: SqlCondition) {
+    return super
+      .selectFullyPopulatedData(condition)
+      .leftJoinAndSelect('job.jobLists', 'jobList')
+      .leftJoinAndSelect('job.jobHistory', 'jobHistory');
+  }
+
+  override updateOrInsertEntity(job: JobEntity): Promise<JobEntity> {
+    updateGpsGeometricData(job);
+    return super.updateOrInsertEntity(job);
+  }
+
+  /** The server's jobs take the place of the stored ones and of their lists, all at once or not at all. */
+  replaceJobTree(jobs: readonly JobEntity[]): Promise<void> {
+    return this.batch(replaceJobTree(jobs, this));
+  }
+
+  /** A job made here has arrived: the server's guid takes the place of ours wherever that stands. */
+  markAsSynched(oldGuid: string, newGuid: string, createStatus: JobCreateStatus): Promise<void> {
+    const moves = oldGuid === newGuid ? [] : JOB_KEYS;
+    return this.batch([
+      markChanges(oldGuid, SENT_WITH_NEW_JOB),
+      statement(
+        'UPDATE job SET guid = ?, createStatus = ?, createdOnClient = 0 WHERE guid = ?',
+        newGuid,
+        createStatus,
+        oldGuid,
+      ),
+      ...moves.map(([table, column]) =>
+        statement(`UPDATE ${table} SET ${column} = ? WHERE ${column} = ?`, newGuid, oldGuid),
+      ),
+    ]);
+  }
+
+  /** Of a job that the server knows, it has taken the position and nothing else. */
+  markPositionAsSynched(guid: string): Promise<void> {
+    return this.batch([markChanges(guid, ['JobGPSCoordinate'])]);
+  }
+
+  /** The number of main jobs on each list that has any. */
+  async getCountsByJobList(): Promise<Map<string, number>> {
+    const counts = await this.executeRawQuery<{ jobListGuid: string; count: number }>(
+      `SELECT jobListGuid, COUNT(*) AS count
+        FROM job_job_lists_job_list JOIN job ON job.guid = jobGuid
+        WHERE mainJobGuid IS NULL GROUP BY jobListGuid`,
+    );
+    return new Map(counts.map(({ jobListGuid, count }) => [jobListGuid, count]));
+  }
+
+  getByJobList(jobList: JobListEntity): Promise<JobEntity[]> {
+    return this.selectForList(this.selectOnJobList(jobList.guid)).getMany();
+  }
+
+  async getByJobHistoryGuid(jobHistoryGuid: string): Promise<JobEntity | undefined> {
+    const condition = where('job.jobHistoryGuid = :jobHistoryGuid', { jobHistoryGuid });
+    return (await super.selectFullyPopulatedData(condition).getOne()) ?? undefined;
+  }
+
+  getRelatedJobs({ guid }: JobEntity): Promise<JobEntity[]> {
+    return this.fetch(where('job.mainJobGuid = :guid', { guid }), 'job.jobOrder');
+  }
+
+  getResources(job: JobEntity): Promise<JobResourceEntity[]> {
+    return selectParts(JobResourceEntity, job).orderBy('part.resourceNo').getMany();
+  }
+
+  getProcedures(job: JobEntity): Promise<JobProcedureEntity[]> {
+    return selectParts(JobProcedureEntity, job)
+      .leftJoinAndSelect('part.documents', 'document')
+      .orderBy('part.procedureNo')
+      .getMany();
+  }
+
+  getJobGroups(job: JobEntity): Promise<JobJobGroupEntity[]> {
+    return selectParts(JobJobGroupEntity, job).orderBy('part.jobGroupNo').getMany();
+  }
+
+  getExpectedFaults(job: JobEntity): Promise<JobExpectedFaultEntity[]> {
+    return selectParts(JobExpectedFaultEntity, job).orderBy('part.expectedFaultNo').getMany();
+  }
+
+  getDocuments(job: JobEntity): Promise<JobDocumentLinkEntity[]> {
+    return selectParts(JobDocumentLinkEntity, job).orderBy('part.documentNo').getMany();
+  }
+
+  /** Each document with its downloaded copy, if there is one. */
+  getMSDocuments(job: JobEntity): Promise<JobMSDocumentEntity[]> {
+    return selectParts(JobMSDocumentEntity, job)
+      .leftJoinAndMapOne(
+        'part.jobMSDocumentCache',
+        'jobMSDocumentCache',
+        'cache',
+        'cache.jobMSDocumentGuid = part.guid',
+      )
+      .orderBy('part.managementSystemNo')
+      .addOrderBy('part.managementSystemDocumentNo')
+      .getMany();
+  }
+
+  getItems(job: JobEntity): Promise<JobItemEntity[]> {
+    return selectParts(JobItemEntity, job)
+      .leftJoinAndSelect('part.item', 'item')
+      .leftJoinAndSelect('part.warehouse', 'warehouse')
+      .orderBy('item.itemNo')
+      .getMany();
+  }
+
+  /** The jobs made here, and those whose own coordinates were changed. */
+  getJobsToSubmit(): Promise<JobEntity[]> {
+    const isNew = where('job.createStatus = :isNew', { isNew: JobCreateStatus.New });
+    const isPresent = where(getBooleanWhereClause(false, 'job.deleted'));
+    return super
+      .selectFullyPopulatedData(allOf(isPresent, anyOf(isNew, hasPending('JobGPSCoordinate'))))
+      .getMany();
+  }
+
+  getJobsWithUpdatedComponentGpsCoordinates(): Promise<JobEntity[]> {
+    const columns = ['guid', 'componentGuid', 'componentNo', 'unitGuid'];
+    return super
+      .selectFullyPopulatedData(hasPending('ComponentGPSCoordinate'))
+      .select(
+        [...columns, 'componentGPSLatitude', 'componentGPSLongitude'].map((name) => `job.${name}`),
+      )
+      .getMany();
+  }
+
+  /** The pictures taken here whose file the server does not have yet, each with its unit. */
+  getJobDocumentsForSubmit(): Promise<JobDocumentLinkEntity[]> {
+    return BaseDatabaseEntity.connection
+      .getRepository(JobDocumentLinkEntity)
+      .createQueryBuilder('document')
+      .leftJoinAndSelect('document.unit', 'unit')
+      .where(getBooleanWhereClause(false, 'document.uploaded'))
+      .andWhere(getBooleanWhereClause(false, 'document.markDeleted'))
+      .andWhere('document.fileLocation IS NOT NULL')
+      .getMany();
+  }
+
+  updateJobDocumentAfterSubmit(
+    newDocument: Pick<JobDocumentLinkEntity, 'guid'>,
+    { guid, documentNo }: JobDocumentLinkEntity,
+  ): Promise<void> {
+    return this.batch([
+      statement(
+        'UPDATE jobDocumentLink SET guid = ?, documentNo = ?, uploaded = 1 WHERE guid = ?',
+        newDocument.guid,
+        documentNo ?? null,
+        guid,
+      ),
+    ]);
+  }
+
+  /** Sub-jobs are found too. */
+  override searchLike(text: string, _condition?: SqlCondition, isQr = false): Promise<JobEntity[]> {
+    const found = super.selectFullyPopulatedData(this.getSearchCondition(text, isQr));
+    return this.selectForList(found).leftJoinAndSelect('job.jobLists', 'jobList').getMany();
+  }
+
+  searchLikeOnJobList(text: string, jobListGuid: string, isQr = false): Promise<JobEntity[]> {
+    const condition = this.getSearchCondition(text, isQr);
+    return this.selectForList(this.selectOnJobList(jobListGuid, condition)).getMany();
+  }
+
+  /** The main jobs that have a position, nearest first; nothing while the device's own is unknown. */
+  async getAllWithCoordinates(
+    latitude: number | null | undefined,
+    longitude: number | null | undefined,
+    factors: PositionFactors,
+    condition?: SqlCondition,
+  ): Promise<JobEntity[] | undefined> {
+    if (isNullOrUndefined(latitude) || isNullOrUndefined(longitude)) return undefined;
+    const query = super.selectFullyPopulatedData(allOf(isMainJob, hasPosition, condition));
+    const { entities, raw } = await this.selectForList(query)
+      .addSelect(closeness, 'closeness')
+      .setParameters({ ...factors })
+      .orderBy('closeness', 'DESC')
+      .addOrderBy('job.nextDate')
+      .getRawAndEntities<{ closeness: number }>();
+    return entities.map((job, index) =>
+      Object.assign(job, { pointDistance: raw[index].closeness }),
+    );
+  }
+
+  searchLikeAllWithCoordinates(
+    latitude: number | null | undefined,
+    longitude: number | null | undefined,
+    factors: PositionFactors,
+    text: string,
+    isQr = false,
+  ): Promise<JobEntity[] | undefined> {
+    const condition = this.getSearchCondition(text, isQr);
+    return this.getAllWithCoordinates(latitude, longitude, factors, condition);
+  }
+
+  protected override getSearchColumns() {
+    return SEARCHED_COLUMNS;
+  }
+
+  private getSearchCondition(text: string, isQr: boolean): SqlCondition {
+    const words = this.getSearchLikeExpression(text ?? '');
+    return anyOf(
+      isQr ? hasComponentCode(text) : isOnComponent(text),
+      words.sql ? words : where('job.jobNo IS NOT NULL'),
+    );
+  }
+
+  private selectOnJobList(jobListGuid: string, condition?: SqlCondition) {
+    return super.selectFullyPopulatedData(allOf(isOnJobList(jobListGuid), isMainJob, condition));
+  }
+
+  private selectForList(query: SelectQueryBuilder<JobEntity>) {
+    return query
+      .select(LIST_COLUMNS)
+      .leftJoin('job.jobHistory', 'jobHistory')
+      .addSelect(['jobHistory.guid', 'jobHistory.status'])
+      .orderBy('job.nextDate');
+  }
+}
+
+function selectParts<Part extends ObjectLiteral>(type: RecordType<Part>, { guid }: JobEntity) {
+  return BaseDatabaseEntity.connection
+    .getRepository(type)
+    .createQueryBuilder('part')
+    .where('part.jobGuid = :guid', { guid });
+}
+
+function markChanges(jobGuid: string, changeTypes: string[]): SqlStatement {
+  return statement(
+    `UPDATE changeLog SET synced = 1
+      WHERE (objectGuid = ? OR primaryReferenceGuid = ?)
+        AND changeType IN ('${changeTypes.join("', '")}')`,
+    jobGuid,
+    jobGuid,
+  );
+}

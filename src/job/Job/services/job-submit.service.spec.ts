@@ -1,0 +1,83 @@
+import { TestBed } from '@angular/core/testing';
+import type { Sandbox } from '../../../../sandbox/server.ts';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { JobCreateStatus } from '@/shared/model/types';
+import { downloadJobs, logIn } from '@/testing/test-device';
+import { startTestServer, stopTestServer } from '@/testing/test-server';
+import { JobEntity } from '../model/job.entity';
+import { JobChangeLogService } from './job-change-log.service';
+import { JobSubmitService } from './job-submit.service';
+import { JobService } from './job.service';
+
+describe('jobs on their way to the server', () => {
+  let sandbox: Sandbox;
+  let jobs: JobService;
+  let submitter: JobSubmitService;
+
+  beforeEach(async () => {
+    sandbox = await startTestServer();
+    await logIn(sandbox);
+    await downloadJobs();
+    jobs = TestBed.inject(JobService);
+    submitter = TestBed.inject(JobSubmitService);
+  });
+
+  afterEach(() => stopTestServer(sandbox));
+
+  const readPending = async () => {
+    const changes = await TestBed.inject(ChangeLogService).getPendingChanges();
+    return changes.map(({ changeType }) => changeType).sort();
+  };
+  const findOnServer = (test: (job: Record<string, unknown>) => boolean) =>
+    sandbox.state.jobs.all(test);
+
+  it.each([true, false])(
+    'creates a job once, whatever guid the server gives it (a new one: %s)',
+    async (newGuidsForJobs) => {
+      Object.assign(sandbox.state.settings, { newGuidsForJobs });
+      const component = sandbox.state.components.find(() => true)!;
+      const job = Object.assign(new JobEntity(), {
+        guid: 'mine',
+        unitGuid: component.unitGuid,
+        componentGuid: component.guid,
+        componentNo: component.componentNo,
+        componentGPSLatitude: 55.5,
+        componentGPSLongitude: 12.5,
+        name: 'Oil on the floor',
+        createStatus: JobCreateStatus.New,
+        createdOnClient: true,
+      });
+      await jobs.updateComponentGPSCoordinates(job);
+      await TestBed.inject(JobChangeLogService).insertChangeLogForCreateJob(job.guid, job.name);
+      await jobs.activate(job);
+
+      sandbox.faults.add({ action: 'cut', path: 'Jobs/appSubmit' });
+      await expect(submitter.submitJobs()).rejects.toThrow();
+      await submitter.submitJobs();
+      await submitter.submitJobs();
+
+      const created = findOnServer(({ name }) => name === job.name);
+      expect(created).toHaveLength(1);
+      expect(created[0].jobHistoryGuid).toBe(job.jobHistory!.guid);
+      expect(sandbox.requests.to('Jobs/appSubmit')).toHaveLength(2);
+      expect(await jobs.getByGuid(created[0].guid)).toMatchObject({ status: 'Activated' });
+      expect(await readPending()).toEqual(['ComponentGPSCoordinate']);
+      expect(await submitter.getComponentGpsCoordinates()).toMatchObject([
+        { guid: component.guid, gpsLatitude: 55.5, gpsLongitude: 12.5 },
+      ]);
+    },
+  );
+
+  it('sends the last position of a job, and leaves the work on it pending', async () => {
+    const { guid } = findOnServer(({ jobNo }) => jobNo === '1003')[0];
+    await jobs.activate((await jobs.getByGuid(guid))!);
+    for (const gpsLatitude of [54, 55]) {
+      const job = (await jobs.getByGuid(guid))!;
+      await jobs.updateJobGPSCoordinates(Object.assign(job, { gpsLatitude, gpsLongitude: 12 }));
+    }
+    expect(await readPending()).toEqual(['Activated', 'JobGPSCoordinate']);
+    await submitter.submitJobs();
+    expect(sandbox.state.jobs.get(guid)).toMatchObject({ gpsLatitude: 55, gpsLongitude: 12 });
+    expect(await readPending()).toEqual(['Activated']);
+  });
+});

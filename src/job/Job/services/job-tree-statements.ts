@@ -1,0 +1,125 @@
+import { JobFormTemplateEntity } from '@/forms/model/job-form-template.entity';
+import { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
+import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
+import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
+import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
+import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
+import {
+  BaseDatabaseEntity,
+  type RecordType,
+} from '@/shared/services/base-database-entity.service';
+import { getBooleanWhereClause, type SqlStatement } from '@/tools/database/sql';
+import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
+import { JobExpectedFaultEntity } from '../model/job-expected-fault.entity';
+import { JobItemEntity } from '../model/job-item.entity';
+import { JobJobGroupEntity } from '../model/job-job-group.entity';
+import { JobListEntity } from '../model/job-list.entity';
+import { JobMSDocumentEntity } from '../model/job-ms-document.entity';
+import { JobProcedureDocumentLinkEntity } from '../model/job-procedure-document-link.entity';
+import { JobProcedureEntity } from '../model/job-procedure.entity';
+import { JobResourceEntity } from '../model/job-resource.entity';
+import { JobEntity } from '../model/job.entity';
+import { JobListDatabaseService } from './job-list-database.service';
+import { sortJobTree } from './job-tree';
+
+/**
+ * Whatever has a change that the server has not taken. A picture waits on its own: what it belongs to
+ * may have been sent, and must not be sent again for it.
+ */
+const changed = ['objectGuid', 'primaryReferenceGuid']
+  .map(
+    (column) =>
+      `SELECT ${column} FROM changeLog WHERE ${column} IS NOT NULL ` +
+      `AND changeType <> 'Images' AND ${getBooleanWhereClause(false, 'synced')}`,
+  )
+  .join(' UNION ');
+
+const isIn = (column: string, guids: string) => `ifnull(${column}, '') IN (${guids})`;
+
+const madeHere = `SELECT guid FROM job WHERE ${getBooleanWhereClause(true, 'createdOnClient')}`;
+
+/** The server knows nothing of a picture's file on the device. */
+const PICTURE_FILE = ['fileLocation', 'markDeleted', 'uploaded'];
+
+const LIST_LINKS = 'job_job_lists_job_list';
+
+/** Rows that come again are not deleted first: most runs bring what is here already, and write nothing. */
+function deleteMissing(
+  table: string,
+  keys: string[],
+  delivered: readonly unknown[][],
+  isNewerHere: string,
+): SqlStatement {
+  const key = keys.map((column) => `"${column}"`).join(` || ' ' || `);
+  return {
+    sql:
+      `DELETE FROM "${table}" WHERE NOT (${isNewerHere}) ` +
+      `AND ${key} NOT IN (SELECT value FROM json_each(?))`,
+    rows: [[JSON.stringify(delivered.map((values) => values.join(' ')))]],
+  };
+}
+
+/**
+ * Puts the server's jobs in the place of the stored ones. Work that the server does not have yet stays:
+ * changed registrations with all that is booked on them, their jobs, and jobs made on the device with
+ * all their parts. Pictures have their own life, since their files lie on the device.
+ */
+export function replaceJobTree(
+  delivered: readonly JobEntity[],
+  tables: Pick<BaseDatabaseEntity<JobEntity>, 'upsertStatement'>,
+): SqlStatement[] {
+  const tree = sortJobTree(delivered);
+  const replace = <Row extends object>(
+    type: RecordType<Row>,
+    rows: readonly Row[],
+    isNewerHere: string,
+  ): SqlStatement[] => {
+    const { tableName, primaryColumns } = BaseDatabaseEntity.connection.getMetadata(type);
+    const keys = primaryColumns.map((column) => column.databaseName as keyof Row & string);
+    const upsert = tables.upsertStatement(rows, type);
+    return [
+      deleteMissing(
+        tableName,
+        keys,
+        rows.map((row) => keys.map((key) => row[key])),
+        isNewerHere,
+      ),
+      { ...upsert, sql: `${upsert.sql} AND NOT (${isNewerHere})` },
+    ];
+  };
+  const ofChangedHistory = isIn('jobHistoryGuid', changed);
+  const ofJobMadeHere = isIn('jobGuid', madeHere);
+
+  return [
+    ...replace(JobEntity, tree.jobs, `${isIn('guid', changed)} OR ${ofChangedHistory}`),
+    ...replace(JobHistoryEntity, tree.jobHistories, isIn('guid', changed)),
+    ...replace(JobHistoryResourceEntity, tree.bookedHours, ofChangedHistory),
+    ...replace(JobHistoryResponseEntity, tree.responses, ofChangedHistory),
+    ...replace(JobHistoryItemEntity, tree.usedItems, ofChangedHistory),
+    tables.upsertStatement(tree.pictures, JobHistoryPictureEntity, PICTURE_FILE),
+
+    ...replace(
+      JobListEntity,
+      tree.jobLists,
+      `guid = '${JobListDatabaseService.UNSYNCED_JOB_LIST_GUID}'`,
+    ),
+    deleteMissing(LIST_LINKS, ['jobGuid', 'jobListGuid'], tree.listLinks, ofJobMadeHere),
+    {
+      sql: `INSERT OR IGNORE INTO ${LIST_LINKS} (jobGuid, jobListGuid) VALUES (?, ?)`,
+      rows: tree.listLinks,
+    },
+    ...replace(JobFormTemplateEntity, tree.formTemplates, isIn('guidForMainObject', madeHere)),
+    ...replace(
+      JobProcedureDocumentLinkEntity,
+      tree.procedureDocuments,
+      isIn('jobProcedureGuid', `SELECT guid FROM jobProcedure WHERE ${ofJobMadeHere}`),
+    ),
+    ...replace(JobProcedureEntity, tree.procedures, ofJobMadeHere),
+    ...replace(JobResourceEntity, tree.resources, ofJobMadeHere),
+    ...replace(JobJobGroupEntity, tree.jobGroups, ofJobMadeHere),
+    ...replace(JobItemEntity, tree.items, ofJobMadeHere),
+    ...replace(JobDocumentLinkEntity, tree.documents, ofJobMadeHere),
+    ...replace(JobExpectedFaultEntity, tree.expectedFaults, ofJobMadeHere),
+    ...replace(JobMSDocumentEntity, tree.managementSystemDocuments, ofJobMadeHere),
+  ];
+}

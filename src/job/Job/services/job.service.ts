@@ -1,0 +1,306 @@
+import { Injectable, inject } from '@angular/core';
+import { AlertController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { JobFormTemplateService } from '@/forms/services/job-form-template.service';
+import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
+import { ComponentService } from '@/job/component/services/component.service';
+import type { ItemEntity } from '@/job/item/model/item.entity';
+import type { DocumentLinkBaseEntity } from '@/shared/document/model/document-link-base.entity';
+import { LocalBusinessService } from '@/shared/services/business-base.service';
+import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
+import { UserRightService } from '@/shared/user/services/user-right.service';
+import type { SqlCondition } from '@/tools/database/sql';
+import { newGuid } from '@/tools/guid';
+import { isEmpty, isNullOrEmpty } from '@/tools/values';
+import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
+import type { JobEntity } from '../model/job.entity';
+import { JobApiService } from './job-api.service';
+import { JobChangeLogService } from './job-change-log.service';
+import { JobDatabaseService } from './job-database.service';
+import { countUnapprovedForms, sortForms } from './job-forms';
+import { calculateCoordinatesSINCOS, getPointDistance } from './job-position';
+import { JobProgressService } from './job-progress.service';
+import { getOverdueDays, getStatus, getStatusImage } from './job-status';
+
+type Degrees = number | null | undefined;
+
+/** The jobs on the device as users work on them. */
+@Injectable({ providedIn: 'root' })
+export class JobService extends LocalBusinessService<JobEntity> {
+  protected readonly databaseService = inject(JobDatabaseService);
+  private readonly api = inject(JobApiService);
+  private readonly progress = inject(JobProgressService);
+  private readonly jobHistories = inject(JobHistoryService);
+  private readonly formTemplates = inject(JobFormTemplateService);
+  private readonly components = inject(ComponentService);
+  private readonly changeLog = inject(JobChangeLogService);
+  private readonly globalSettings = inject(GlobalSettingsBase);
+  private readonly userRights = inject(UserRightService);
+  private readonly alerts = inject(AlertController);
+  private readonly translate = inject(TranslateService);
+
+  databaseServiceExposed() {
+    return this.databaseService;
+  }
+
+  /** With all its parts. Its overdue days depend on the day, so who shows them sets them. */
+  override async getByGuid(guid: string): Promise<JobEntity | undefined> {
+    const job = await this.databaseService.getByGuid(guid);
+    if (!job) return undefined;
+    const table = this.databaseService;
+    const { jobHistoryGuid } = job;
+    const [jobHistory, relatedJobs, ...parts] = await Promise.all([
+      jobHistoryGuid ? this.jobHistories.getByGuid(jobHistoryGuid) : job.jobHistory,
+      job.isMainJob ? table.getRelatedJobs(job) : undefined,
+      table.getResources(job),
+      table.getProcedures(job),
+      table.getDocuments(job),
+      table.getMSDocuments(job),
+      this.formTemplates.getJobFormTemplates(job),
+      table.getJobGroups(job),
+      table.getExpectedFaults(job),
+      table.getItems(job),
+    ]);
+    [
+      job.resources,
+      job.jobProcedures,
+      job.documents,
+      job.managementSystemDocuments,
+      job.jobFormTemplates,
+      job.jobGroups,
+      job.expectedFaults,
+      job.items,
+    ] = parts;
+    Object.assign(job, { jobHistory, relatedJobs }, sortForms(job));
+    this.setStatus(job);
+    return job;
+  }
+
+  setOverdueDays(job: JobEntity): this {
+    job.overdueDays = getOverdueDays(job);
+    return this;
+  }
+
+  setStatus(job: JobEntity): void {
+    job.status = getStatus(job);
+    job.statusImageString = getStatusImage(job);
+  }
+
+  populateStatusAndOverdueDays(job: JobEntity): void {
+    this.setOverdueDays(job).setStatus(job);
+  }
+
+  /** Screens remember their search in `lastSearchValue` themselves. */
+  override async searchLike(text: string, _condition?: SqlCondition, isQr = false) {
+    return this.withStatus(await this.databaseService.searchLike(text, undefined, isQr));
+  }
+
+  async searchLikeOnJobList(text: string, jobListGuid: string, isQr = false): Promise<JobEntity[]> {
+    return this.withStatus(await this.databaseService.searchLikeOnJobList(text, jobListGuid, isQr));
+  }
+
+  /** The main jobs that have a position, nearest first; nothing while the device's own is unknown. */
+  async getAllJobsWithCoordinates(latitude: Degrees, longitude: Degrees) {
+    const factors = calculateCoordinatesSINCOS(latitude ?? 0, longitude ?? 0);
+    const jobs = await this.databaseService.getAllWithCoordinates(latitude, longitude, factors);
+    return jobs && this.withStatus(jobs);
+  }
+
+  async searchLikeAllJobsWithCoordinates(
+    latitude: Degrees,
+    longitude: Degrees,
+    text: string,
+    isQr = false,
+  ) {
+    const factors = calculateCoordinatesSINCOS(latitude ?? 0, longitude ?? 0);
+    const jobs = await this.databaseService.searchLikeAllWithCoordinates(
+      latitude,
+      longitude,
+      factors,
+      text,
+      isQr,
+    );
+    return jobs && this.withStatus(jobs);
+  }
+
+  updatePointDistance(latitude: number, longitude: number, job: JobEntity): void {
+    job.pointDistance = getPointDistance(calculateCoordinatesSINCOS(latitude, longitude), job);
+  }
+
+  getTotalManhours(job: JobEntity | undefined): number {
+    const planned = (job?.resources ?? []).filter(({ deleted }) => !deleted);
+    return planned.reduce((sum, { manHours }) => sum + (Number(manHours) || 0), 0);
+  }
+
+  /** Each planned item once; one that is not on the device cannot be offered. */
+  getDistinctItemsFromJob({ items }: JobEntity): ItemEntity[] {
+    const planned = (items ?? []).flatMap(({ item }) => item ?? []);
+    return [...new Map(planned.map((item) => [item.guid, item])).values()];
+  }
+
+  /** The job's status must be set. */
+  async canActivate(job: JobEntity): Promise<boolean> {
+    if (job.status !== 'NotActivated') return false;
+    if (job.isPartOfJobSequence && !job.jobSequenceIsNextJob) return false;
+    return this.formsToHandleBeforeProceeding(job) === 0;
+  }
+
+  async canFinalize(job: JobEntity | undefined): Promise<boolean> {
+    const jobHistory = job?.jobHistory;
+    if (job?.status !== 'Activated' || !jobHistory) return false;
+    this.setOverdueDays(job);
+    return !(
+      (await this.jobHistories.isMissingOverdueRequireRemark(job)) ||
+      (await this.jobHistories.hasBrokenRules(jobHistory, job)) ||
+      this.formsToHandleBeforeProceeding(job) > 0
+    );
+  }
+
+  formsToHandleBeforeProceeding(job: JobEntity): number {
+    return countUnapprovedForms(job);
+  }
+
+  /** Whether it may be activated is asked before. Afterwards the job is to be read again. */
+  async activate(job: JobEntity): Promise<JobEntity> {
+    await this.progress.activate(job);
+    return job;
+  }
+
+  /** Whether it may be finalized is asked before. Afterwards the job is to be read again. */
+  async finalizeJob(job: JobEntity, doneDate: Date): Promise<JobEntity> {
+    await this.progress.finalize(job, doneDate);
+    return job;
+  }
+
+  async isMissingMandatoryResources({ resources }: JobEntity): Promise<boolean> {
+    const { resourcesMandatory } = await this.globalSettings.getOptions();
+    return !!resourcesMandatory && this.userRights.haveResourceUserRights() && isEmpty(resources);
+  }
+
+  async isMissingMandatoryJobGroup({ jobGroups }: JobEntity): Promise<boolean> {
+    const { jobGroupMandatory } = await this.globalSettings.getOptions();
+    return !!jobGroupMandatory && this.userRights.haveJobGroupUserRights() && isEmpty(jobGroups);
+  }
+
+  async isMissingMandatoryResponsible({ responsibleUserGuid }: JobEntity): Promise<boolean> {
+    const { responsibleMandatoryOnJob } = await this.globalSettings.getOptions();
+    return (
+      !!responsibleMandatoryOnJob &&
+      this.userRights.haveResourceUserRights() &&
+      isNullOrEmpty(responsibleUserGuid)
+    );
+  }
+
+  /** The rules for a job that is made on the device. */
+  async hasBrokenRules(job: JobEntity | undefined): Promise<boolean> {
+    if (!job) return false;
+    return (
+      (await this.isMissingMandatoryResources(job)) ||
+      (await this.isMissingMandatoryJobGroup(job)) ||
+      (await this.isMissingMandatoryResponsible(job))
+    );
+  }
+
+  async isJobHistoryMissingMandatoryResources({ jobHistory }: JobEntity): Promise<boolean> {
+    return !!jobHistory && this.jobHistories.isMissingMandatoryResources(jobHistory);
+  }
+
+  async isJobHistoryMissingMandatoryRemark({ jobHistory }: JobEntity): Promise<boolean> {
+    return !!jobHistory && this.jobHistories.isMissingMandatoryRemark(jobHistory);
+  }
+
+  async isJobHistoryMissingMandatoryItemUsage(job: JobEntity): Promise<boolean> {
+    const { jobHistory } = job;
+    return !!jobHistory && this.jobHistories.isMissingMandatoryItemUsage(job, jobHistory);
+  }
+
+  async updateJobGPSCoordinates(job: JobEntity): Promise<JobEntity> {
+    const stored = await this.updateOrInsertEntity(job);
+    await this.changeLog.insertChangeLogForChangeJobGPSCoordinates(job);
+    return stored;
+  }
+
+  async updateComponentGPSCoordinates(job: JobEntity): Promise<JobEntity> {
+    const stored = await this.updateOrInsertEntity(job);
+    await this.changeLog.insertChangeLogForChangeJobComponentGPSCoordinates(job);
+    return stored;
+  }
+
+  /** Adds the picture to the job, with which it is stored later. */
+  async createNewPictureEntity(fileLocation: string, job: JobEntity): Promise<void> {
+    const { componentGuid, guid, unitGuid } = job;
+    const component = componentGuid ? await this.components.getByGuid(componentGuid) : undefined;
+    const picture = Object.assign(new JobDocumentLinkEntity(), {
+      guid: newGuid(),
+      parentGuid: guid,
+      jobGuid: guid,
+      unitGuid,
+      fileLocation,
+      uploaded: false,
+      source: 'Job',
+      documentGroupNo: component?.documentGroupNo,
+    });
+    (job.documents ??= []).push(picture);
+  }
+
+  getJobDocumentUrl(
+    { documentNo, canConvertToPdf }: DocumentLinkBaseEntity,
+    jobNo: string | null | undefined,
+  ): string {
+    const [job, document] = [jobNo, documentNo].map((number) => encodeURIComponent(number ?? ''));
+    return this.api.buildUrl(`${job}/documents/${document}/${canConvertToPdf ? 'pdf' : 'file'}`);
+  }
+
+  createMissingResourcesAlert() {
+    return this.createAlert('Job.ResourceMandatory', 'AlertMessage.ResourceMandatory');
+  }
+
+  createOverdueremarkRequireAlert() {
+    return this.createAlert('Job.RemarkMandatory', 'AlertMessage.OverdueRemarkRequire');
+  }
+
+  createMissingRemarksAlert() {
+    return this.createAlert('Job.RemarkMandatory', 'AlertMessage.RemarkMandatory');
+  }
+
+  createMissingItemUsageMandatory() {
+    return this.createAlert('Job.ItemUsageMandatory', 'AlertMessage.ItemUsageMandatory');
+  }
+
+  createMissingFormsAlert() {
+    return this.createAlert('Job.AwaitingForms', 'AlertMessage.MissingJobForms');
+  }
+
+  createNotNextJobInJobSequenceAlert() {
+    return this.createAlert('Job.JobSequence', 'AlertMessage.NotNextJobInJobSequence');
+  }
+
+  createJobNeedCoordinatesToNavigate() {
+    return this.createAlert('Job.JobComponentCoordinate', 'AlertMessage.JobNeedGPSCoordinates');
+  }
+
+  createComponentNeedCoordinatesToNavigate() {
+    return this.createAlert(
+      'Job.JobComponentCoordinate',
+      'AlertMessage.ComponentNeedGPSCoordinates',
+    );
+  }
+
+  CreateNoUserRightToFillOutForm() {
+    return this.createAlert('FormWizard.Alert.Title', 'CreateForm.DontHaveUserRightsToCreateForm');
+  }
+
+  /** The caller presents it. */
+  private createAlert(header: string, message: string): Promise<HTMLIonAlertElement> {
+    return this.alerts.create({
+      header: this.translate.instant(header),
+      message: this.translate.instant(message),
+      buttons: [this.translate.instant('General.Ok')],
+    });
+  }
+
+  private withStatus(jobs: JobEntity[]): JobEntity[] {
+    for (const job of jobs) this.populateStatusAndOverdueDays(job);
+    return jobs;
+  }
+}

@@ -1,0 +1,37 @@
+import { Injectable } from '@angular/core';
+import { ApiBaseService } from '@/shared/api/api-base.service';
+import { getReferenceLink, type HypermediaLink } from '@/tools/links.helper';
+import type { JobHistoryEntity } from '../model/job-history.entity';
+import type { BookedAmounts } from './job-history-database.service';
+
+/** The job history as the server has stored it. */
+export type JobHistorySubmitAnswer = Partial<Pick<JobHistoryEntity, 'guid'>>;
+
+@Injectable({ providedIn: 'root' })
+export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
+  protected readonly apiControllerName = 'JobHistories';
+  protected readonly entityNameKey = 'JobHistory.JobHistory';
+  protected readonly searchColumnsForEntity = [];
+
+  async postAppSubmit(
+    jobHistory: JobHistoryEntity,
+    unitNoScope: string | null | undefined,
+  ): Promise<JobHistorySubmitAnswer | undefined> {
+    const answer = await this.post<JobHistorySubmitAnswer | JobHistorySubmitAnswer[] | null>(
+      'JobHistories/appSubmit',
+      jobHistory,
+      unitNoScope,
+      jobHistory.guid,
+    );
+    return (Array.isArray(answer) ? answer[0] : answer) ?? undefined;
+  }
+
+  async getAmounts(guid: string, unitNo: string | null | undefined): Promise<BookedAmounts> {
+    const { links } = await this.getByID<{ links?: HypermediaLink[] }>(guid, unitNo);
+    const read = <T>(key: string): Promise<T[]> => {
+      const link = getReferenceLink(links, key);
+      return link ? this.getReferences(link, unitNo) : Promise.resolve([]);
+    };
+    return { resources: await read('Resources'), items: await read('Items') };
+  }
+}

@@ -1,0 +1,85 @@
+import { TestBed } from '@angular/core/testing';
+import { JobEntity } from '@/job/Job/model/job.entity';
+import { ItemEntity } from '@/job/item/model/item.entity';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { createTestApp } from '@/testing/test-app';
+import { JobHistoryItemEntity } from '../model/job-history-item.entity';
+import type { JobHistoryItemUsage } from '../model/job-history-item-usage';
+import { JobHistoryEntity } from '../model/job-history.entity';
+import { JobHistoryItemService } from './job-history-item.service';
+import { JobHistoryService } from './job-history.service';
+
+describe('JobHistoryItemService', () => {
+  let service: JobHistoryItemService;
+  const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
+  const read = async () => (await TestBed.inject(JobHistoryService).getByGuid('h'))!;
+  const listQuantities = ([usage]: JobHistoryItemUsage[]) =>
+    usage.usageList.map(({ warehouseGuid, locationNo, quantity }) =>
+      [warehouseGuid ?? 'none', locationNo, quantity].filter((part) => part != null).join(' '),
+    );
+
+  beforeEach(async () => {
+    await createTestApp();
+    service = TestBed.inject(JobHistoryItemService);
+    await query(`INSERT INTO item (guid, itemNo) VALUES ('i', 'Bolt')`);
+    await query(`INSERT INTO warehouse (guid, warehouseNo) VALUES ('w1', '1'), ('w2', '2')`);
+    await query(
+      `INSERT INTO itemWarehouse (guid, guidForMainObject, guidForReferencedObject, locationNo)
+        VALUES ('1', 'i', 'w1', 'A'), ('2', 'i', 'w1', 'a'), ('3', 'i', 'w2', NULL)`,
+    );
+    const line = { guid: 'l', itemGuid: 'i', warehouseGuid: 'w1', locationNo: 'A' };
+    const items = [
+      Object.assign(new JobHistoryItemEntity(), line, {
+        quantity: 5,
+        quantityFromStock: 3,
+        apiQuantity: 5,
+      }),
+    ];
+    await TestBed.inject(JobHistoryService).updateOrInsertEntity(
+      Object.assign(new JobHistoryEntity(), { guid: 'h', status: 'Open', items }),
+    );
+  });
+
+  afterEach(() => BaseDatabaseEntity.connection.destroy());
+
+  it('shows apart what did not come from stock, and keeps it when another line changes', async () => {
+    const jobHistory = await read();
+    const usage = service.getItemUsage(jobHistory);
+    expect(listQuantities(usage)).toEqual(['none 2', 'w1 A 3']);
+    expect(listQuantities(service.getItemUsage(jobHistory))).toEqual(['none 2', 'w1 A 3']);
+
+    const fromStock = usage[0].usageList[1];
+    await service.updateJobHistoryItemWithNewAmount(
+      jobHistory,
+      Object.assign(fromStock, { quantity: 4 }),
+      false,
+    );
+    expect(listQuantities(service.getItemUsage(await read()))).toEqual(['none 2', 'w1 A 4']);
+    expect(await query('SELECT changeValue FROM changeLog ORDER BY changeValue')).toEqual([
+      { changeValue: -1 },
+      { changeValue: 2 },
+    ]);
+  });
+
+  it('offers every place of an item, and a new line where one was deleted', async () => {
+    const jobHistory = await read();
+    const item = Object.assign(new ItemEntity(), { guid: 'i' });
+    const search = () => service.buildItemUsageSearchList(jobHistory, [item]);
+    expect(listQuantities(await search())).toEqual(['none', 'w1 A 5', 'w1 a', 'w2']);
+    await service.deleteJobHistoryItem(jobHistory, jobHistory.items![0], false);
+    expect(listQuantities(await search())).toEqual(['none', 'w1 A', 'w1 a', 'w2']);
+    expect(service.getItemUsage(await read())).toEqual([]);
+  });
+
+  it('counts what the job expects apart from what belongs to its component', async () => {
+    const planned = [
+      { itemGuid: 'i', quantity: 1, expectedItem: true, componentItem: true },
+      { itemGuid: 'i', quantity: 2, expectedItem: true },
+      { itemGuid: 'other', quantity: 4 },
+    ];
+    const usage = service.getItemUsage(await read());
+    service.setEstimatedQuantity(Object.assign(new JobEntity(), { items: planned }), usage);
+    expect(usage[0]).toMatchObject({ estimatedQuantity: 3 });
+    expect(usage[0].componentQuantity).toBeUndefined();
+  });
+});

@@ -1,0 +1,153 @@
+import { Injectable, inject } from '@angular/core';
+import type { JobEntity } from '@/job/Job/model/job.entity';
+import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
+import { ItemEntity } from '@/job/item/model/item.entity';
+import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity';
+import { ItemService } from '@/job/item/services/item.service';
+import { newGuid } from '@/tools/guid';
+import { groupBy, isNullOrEmpty } from '@/tools/values';
+import { JobHistoryItemEntity } from '../model/job-history-item.entity';
+import { JobHistoryItemUsage } from '../model/job-history-item-usage';
+import type { JobHistoryEntity } from '../model/job-history.entity';
+import { toQuantity, withoutDeleted } from './job-history-totals';
+
+/** The items that were used on a job: one line for each place that an item came from. */
+@Injectable({ providedIn: 'root' })
+export class JobHistoryItemService {
+  private readonly items = inject(ItemService);
+  private readonly changeLog = inject(JobChangeLogService);
+
+  /** What was used so far, by item. A line shows what came from its warehouse, the rest stands apart. */
+  getItemUsage(jobHistory: JobHistoryEntity): JobHistoryItemUsage[] {
+    const groups = [...groupBy(withoutDeleted(jobHistory.items), 'itemGuid').values()];
+    return groups.map((lines) => {
+      const item = getItem(lines[0]);
+      const fromStock = lines.filter((line) => line.hasWarehouse());
+      const excess = fromStock.reduce((sum, line) => sum + takeExcess(line), 0);
+      const rest = findNotFromStock(lines) ?? createLine(jobHistory, item);
+      if (excess > 0) {
+        rest.quantity = toQuantity(rest.quantity) + excess;
+        join(jobHistory, rest);
+      }
+      const hasRest = toQuantity(rest.quantity) > 0;
+      return new JobHistoryItemUsage(item, hasRest ? [rest, ...fromStock] : fromStock);
+    });
+  }
+
+  /** Every place from which the items can be taken, with what was taken from there so far. */
+  async buildItemUsageSearchList(
+    jobHistory: JobHistoryEntity,
+    items: ItemEntity[],
+  ): Promise<JobHistoryItemUsage[]> {
+    if (items.length === 0) return [];
+    const guids = items.map(({ guid }) => guid);
+    const places = await this.items.databaseServiceExposed().getItemWarehouses(guids);
+    const placesOf = groupBy(places, 'guidForMainObject');
+    const linesOf = groupBy(withoutDeleted(jobHistory.items), 'itemGuid');
+    return items.map((item) => {
+      const lines = linesOf.get(item.guid) ?? [];
+      return new JobHistoryItemUsage(item, [
+        findNotFromStock(lines) ?? createLine(jobHistory, item),
+        ...(placesOf.get(item.guid) ?? []).map(
+          (place) =>
+            lines.find((line) => isFrom(line, place)) ?? createLine(jobHistory, item, place),
+        ),
+      ]);
+    });
+  }
+
+  /** Adds what the job has planned. */
+  setEstimatedQuantity({ items }: JobEntity, usages: JobHistoryItemUsage[]): void {
+    const usageOf = new Map(usages.map((usage) => [usage.item.guid, usage]));
+    for (const { itemGuid, quantity, expectedItem } of items ?? []) {
+      const usage = usageOf.get(itemGuid ?? '');
+      const kind = expectedItem ? 'estimatedQuantity' : 'componentQuantity';
+      if (usage) usage[kind] = (usage[kind] ?? 0) + toQuantity(quantity);
+    }
+  }
+
+  /** The new amount stands on the line already. */
+  async updateJobHistoryItemWithNewAmount(
+    jobHistory: JobHistoryEntity,
+    line: JobHistoryItemEntity,
+    createMode: boolean,
+  ): Promise<void> {
+    if (line.hasWarehouse()) line.quantityFromStock = line.quantity;
+    join(jobHistory, line);
+    if (!createMode) await this.storeLinesOfItem(jobHistory, line);
+  }
+
+  async deleteJobHistoryItem(
+    jobHistory: JobHistoryEntity,
+    line: JobHistoryItemEntity,
+    createMode: boolean,
+  ): Promise<void> {
+    line.deleted = true;
+    if (!createMode) return this.storeLinesOfItem(jobHistory, line);
+    jobHistory.items = jobHistory.items?.filter(({ guid }) => guid !== line.guid);
+  }
+
+  /** What stands apart for the user may still lie on another line in the table: all are stored. */
+  private async storeLinesOfItem(
+    { items }: JobHistoryEntity,
+    { itemGuid }: JobHistoryItemEntity,
+  ): Promise<void> {
+    for (const line of (items ?? []).filter((other) => other.itemGuid === itemGuid)) {
+      await this.changeLog.insertChangeLogForJobHistoryItem(line);
+    }
+  }
+}
+
+/** Leaves on the line what came from its warehouse, and returns what did not. */
+function takeExcess(line: JobHistoryItemEntity): number {
+  const excess = toQuantity(line.quantity) - toQuantity(line.quantityFromStock);
+  if (excess <= 0) return 0;
+  line.quantity = line.quantityFromStock;
+  return excess;
+}
+
+function findNotFromStock(lines: JobHistoryItemEntity[]): JobHistoryItemEntity | undefined {
+  return lines.find((line) => !line.hasWarehouse());
+}
+
+function isFrom(line: JobHistoryItemEntity, place: ItemWarehouseEntity): boolean {
+  return (
+    line.warehouseGuid === place.guidForReferencedObject &&
+    (line.locationNo || '') === (place.locationNo || '')
+  );
+}
+
+/** An item that the device lacks goes by what the line says of it. */
+function getItem({ item, itemGuid, itemNo, itemName }: JobHistoryItemEntity): ItemEntity {
+  return item ?? Object.assign(new ItemEntity(), { guid: itemGuid, itemNo, name: itemName });
+}
+
+/** It joins the job history with its first amount. */
+function createLine(
+  { guid: jobHistoryGuid, unitGuid }: JobHistoryEntity,
+  item: ItemEntity,
+  place?: ItemWarehouseEntity,
+): JobHistoryItemEntity {
+  const { warehouse, guidForReferencedObject, location, locationNo, locationName } = place ?? {};
+  return Object.assign(new JobHistoryItemEntity(), {
+    guid: newGuid(),
+    jobHistoryGuid,
+    unitGuid,
+    item,
+    itemGuid: item.guid,
+    itemNo: item.itemNo,
+    itemName: item.name,
+    createdOnClient: true,
+    ...(isNullOrEmpty(warehouse?.guid)
+      ? {}
+      : { warehouse, warehouseGuid: guidForReferencedObject }),
+    location,
+    locationNo,
+    locationName,
+  });
+}
+
+function join(jobHistory: JobHistoryEntity, line: JobHistoryItemEntity): void {
+  const isThere = jobHistory.items?.some(({ guid }) => guid === line.guid);
+  if (!isThere) (jobHistory.items ??= []).push(line);
+}

@@ -1,0 +1,56 @@
+import { Injectable } from '@angular/core';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { getBooleanWhereClause, statement, where } from '@/tools/database/sql';
+import { JobHistoryPictureEntity } from '../model/job-history-picture.entity';
+import type { JobHistoryEntity } from '../model/job-history.entity';
+
+@Injectable({ providedIn: 'root' })
+export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHistoryPictureEntity> {
+  readonly dbTableName = 'jobHistoryPicture';
+  readonly newAble = JobHistoryPictureEntity;
+
+  getPictures({ guid }: JobHistoryEntity): Promise<JobHistoryPictureEntity[]> {
+    const isShown = getBooleanWhereClause(false, 'markDeleted');
+    return this.fetch(where(`parentGuid = :guid AND ${isShown}`, { guid }));
+  }
+
+  /** The pictures whose file the server does not have yet, each with its unit. */
+  getJobHistoryPicturesForSubmit(): Promise<JobHistoryPictureEntity[]> {
+    const changed = `SELECT objectGuid FROM changeLog WHERE ${getBooleanWhereClause(false, 'synced')}`;
+    const isWaiting = getBooleanWhereClause(false, 'jobHistoryPicture.uploaded');
+    return this.selectFullyPopulatedData(
+      where(`${isWaiting} AND jobHistoryPicture.guid IN (${changed})`),
+    )
+      .leftJoinAndSelect('jobHistoryPicture.unit', 'unit')
+      .getMany();
+  }
+
+  markAsUploaded(picture: JobHistoryPictureEntity, newGuid: string): Promise<void> {
+    return this.batch([
+      statement(
+        'UPDATE jobHistoryPicture SET guid = ?, documentNo = ?, uploaded = 1 WHERE guid = ?',
+        newGuid,
+        picture.documentNo ?? null,
+        picture.guid,
+      ),
+    ]);
+  }
+
+  moveToJobHistory(oldGuid: string, newGuid: string): Promise<void> {
+    return this.batch([
+      statement(
+        'UPDATE jobHistoryPicture SET parentGuid = ?, jobHistoryGuid = ? WHERE jobHistoryGuid = ?',
+        newGuid,
+        newGuid,
+        oldGuid,
+      ),
+      // The pictures whose file the server does not have yet join it later.
+      statement(
+        `UPDATE changeLog SET primaryReferenceGuid = ?
+          WHERE primaryReferenceGuid = ? AND changeType = 'Images'`,
+        newGuid,
+        oldGuid,
+      ),
+    ]);
+  }
+}

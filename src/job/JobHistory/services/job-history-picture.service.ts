@@ -1,0 +1,59 @@
+import { Injectable, inject } from '@angular/core';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import type { PictureToSend } from '@/shared/document/services/picture-api.service';
+import { BusinessBaseService } from '@/shared/services/business-base.service';
+import type { JobHistoryPictureEntity } from '../model/job-history-picture.entity';
+import type { JobHistoryEntity } from '../model/job-history.entity';
+import { JobHistoryPictureApiService } from './job-history-picture-api.service';
+import { JobHistoryPictureDatabaseService } from './job-history-picture-database.service';
+
+@Injectable({ providedIn: 'root' })
+export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPictureEntity> {
+  protected readonly databaseService = inject(JobHistoryPictureDatabaseService);
+  protected readonly apiService = inject(JobHistoryPictureApiService);
+  private readonly changeLog = inject(ChangeLogService);
+
+  databaseServiceExposed() {
+    return this.databaseService;
+  }
+
+  getPictures(jobHistory: JobHistoryEntity): Promise<JobHistoryPictureEntity[]> {
+    return this.databaseService.getPictures(jobHistory);
+  }
+
+  /** The pictures that wait for their upload, each with its unit. */
+  submitJobHistoriesPictures(): Promise<JobHistoryPictureEntity[]> {
+    return this.databaseService.getJobHistoryPicturesForSubmit();
+  }
+
+  createDocument(picture: PictureToSend) {
+    return this.apiService.CreateDocument(picture);
+  }
+
+  sendJobhistoryPicture(
+    file: FormData,
+    unitNo: string | null | undefined,
+    documentNo: string,
+    jobHistoryGuid: string,
+  ) {
+    return this.apiService.submitPictureToApi(file, unitNo, documentNo, jobHistoryGuid);
+  }
+
+  /** The picture's own change stays pending: the picture still has to travel with its job history. */
+  async afterSubmitJobHistoryPicture(
+    picture: JobHistoryPictureEntity,
+    newGuid: string,
+  ): Promise<void> {
+    await this.changeLog.updateChangeLogToNewGuid(picture.guid, newGuid);
+    await this.changeLog.markAsSyncedByObjectGuid(newGuid);
+    await this.databaseService.markAsUploaded(picture, newGuid);
+  }
+
+  /** The pictures follow their job history to the guid that the server gave it. */
+  async updateJobhistoryGuidOnPictures(
+    { guid }: Pick<JobHistoryEntity, 'guid'>,
+    newJobHistory: Partial<Pick<JobHistoryEntity, 'guid'>> | null | undefined,
+  ): Promise<void> {
+    if (newJobHistory?.guid) await this.databaseService.moveToJobHistory(guid, newJobHistory.guid);
+  }
+}

@@ -1,0 +1,191 @@
+import { TestBed } from '@angular/core/testing';
+import type { Fault } from '../../../../sandbox/faults.ts';
+import type { Sandbox } from '../../../../sandbox/server.ts';
+import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
+import { JobService } from '@/job/Job/services/job.service';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { downloadJobs, logIn } from '@/testing/test-device';
+import { startTestServer, stopTestServer } from '@/testing/test-server';
+import type { JobHistoryEntity } from '../model/job-history.entity';
+import { JobHistoryItemEntity } from '../model/job-history-item.entity';
+import { JobHistoryResourceService } from './job-history-resource.service';
+import { JobHistorySubmitService } from './job-history-submit.service';
+import { JobHistoryService } from './job-history.service';
+
+/** In the sample data somebody has booked 1.5 hours on job 1030; nobody has begun 1003. */
+const BEGUN = '1030';
+const NEW = '1003';
+
+describe('registrations on their way to the server', () => {
+  let sandbox: Sandbox;
+
+  beforeEach(async () => {
+    sandbox = await startTestServer();
+    await logIn(sandbox);
+    await downloadJobs();
+  });
+
+  afterEach(() => stopTestServer(sandbox));
+
+  const submit = () => TestBed.inject(JobHistorySubmitService).submitJobHistories();
+  const countPending = () => TestBed.inject(ChangeLogService).getPendingChangesCount();
+  const posts = () => sandbox.requests.to('JobHistories/appSubmit').length;
+
+  const readHistory = async (jobNo: string): Promise<JobHistoryEntity> => {
+    const { guid } = sandbox.state.jobs.find((job) => job.jobNo === jobNo)!;
+    return (await TestBed.inject(JobService).getByGuid(guid))!.jobHistory!;
+  };
+  const activate = async (jobNo: string) => {
+    const { guid } = sandbox.state.jobs.find((job) => job.jobNo === jobNo)!;
+    const jobs = TestBed.inject(JobService);
+    await jobs.activate((await jobs.getByGuid(guid))!);
+  };
+  const changeHours = async (jobNo: string, manhour: number) => {
+    const [hours] = (await readHistory(jobNo)).resources!;
+    await TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(
+      Object.assign(hours, { manhour }),
+    );
+  };
+  const addHours = async (jobNo: string, manhour: number) => {
+    const history = await readHistory(jobNo);
+    const hours =
+      await TestBed.inject(JobHistoryService).createJobHistoryResourceForCurrentUser(history);
+    await TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(
+      Object.assign(hours, { manhour }),
+    );
+  };
+  const serverHours = (jobNo: string) => {
+    const { jobHistoryGuid } = sandbox.state.jobs.find((job) => job.jobNo === jobNo)!;
+    const history = sandbox.state.jobHistories.get(jobHistoryGuid);
+    return (history?.resources ?? []).map(({ manhour }) => manhour).sort();
+  };
+
+  it('adds up what is changed between runs, and sends nothing twice', async () => {
+    await changeHours(BEGUN, 4);
+    await changeHours(BEGUN, 3);
+    await addHours(BEGUN, 2);
+    expect(await countPending()).toBe(2);
+    await submit();
+    expect(serverHours(BEGUN)).toEqual([2, 3]);
+
+    await submit();
+    expect([posts(), await countPending()]).toEqual([1, 0]);
+
+    await changeHours(BEGUN, 0.5);
+    await submit();
+    expect(serverHours(BEGUN)).toHaveLength(2);
+    expect(serverHours(BEGUN)).toContain(0.5);
+  });
+
+  it('sends what comes after a registration made here has been sent', async () => {
+    await activate(NEW);
+    await addHours(NEW, 2);
+    await submit();
+    expect(serverHours(NEW)).toEqual([2]);
+    expect(await countPending()).toBe(0);
+
+    await changeHours(NEW, 2.5);
+    await addHours(NEW, 1);
+    await downloadJobs();
+    await submit();
+    expect(serverHours(NEW)).toEqual([1, 2.5]);
+    await downloadJobs();
+    expect(await countPending()).toBe(0);
+    expect((await readHistory(NEW)).resources).toHaveLength(2);
+  });
+
+  it('takes back what the server has, and tells it nothing of what it never had', async () => {
+    const registrations = TestBed.inject(JobHistoryResourceService);
+    const [booked] = (await readHistory(BEGUN)).resources!;
+    await registrations.markDeleted(booked);
+    await addHours(BEGUN, 2);
+    const added = (await readHistory(BEGUN)).resources!.find(({ guid }) => guid !== booked.guid)!;
+    await registrations.markDeleted(added);
+    expect(await countPending()).toBe(1);
+    await submit();
+    expect(serverHours(BEGUN)).toEqual([]);
+  });
+
+  it('sends a remark in its last wording, also when it is cleared after it was sent', async () => {
+    const changes = TestBed.inject(JobChangeLogService);
+    const histories = TestBed.inject(JobHistoryService);
+    await activate(NEW);
+    const remark = await histories.getLatestResponsesForCurrentUser(await readHistory(NEW));
+    // Typed faster than it is stored.
+    await Promise.all(
+      ['Valve', 'Valve tight'].map((text) =>
+        changes.createChangeLogForResponses(Object.assign(remark, { text })),
+      ),
+    );
+    await submit();
+    const { guid } = await readHistory(NEW);
+    const onServer = () =>
+      sandbox.state.jobHistories.get(guid)!.responses.map((response) => response['text']);
+    expect(onServer()).toEqual(['Valve tight']);
+
+    const [sent] = (await readHistory(NEW)).responses!;
+    await changes.createChangeLogForResponses(Object.assign(sent, { text: 'Valve' }));
+    await changes.createChangeLogForResponses(Object.assign(sent, { text: '' }), true);
+    await submit();
+    expect(onServer()).toEqual([]);
+  });
+
+  it('forgets an item quantity that is set back to what the server has', async () => {
+    const changes = TestBed.inject(JobChangeLogService);
+    const { guid: jobHistoryGuid, unitGuid } = await readHistory(BEGUN);
+    const line = Object.assign(new JobHistoryItemEntity(), {
+      guid: 'line',
+      itemGuid: sandbox.state.items.find(() => true)!.guid,
+      createdOnClient: true,
+      jobHistoryGuid,
+      unitGuid,
+      quantity: 5,
+    });
+    const quantities = async () => (await readHistory(BEGUN)).items!.map((each) => each.quantity);
+    await changes.insertChangeLogForJobHistoryItem(line);
+    await submit();
+    for (const quantity of [7, 5]) {
+      const [stored] = (await readHistory(BEGUN)).items!;
+      await changes.insertChangeLogForJobHistoryItem(Object.assign(stored, { quantity }));
+      expect(await countPending()).toBe(quantity === 7 ? 1 : 0);
+    }
+    expect(await quantities()).toEqual([5]);
+  });
+
+  it.each<Fault['action']>(['refuse', 'cut', 'status', 'rubbish'])(
+    'books hours once when the first attempt ends in <%s>',
+    async (action) => {
+      await changeHours(BEGUN, 3);
+      await addHours(BEGUN, 2);
+      sandbox.faults.add({ action, status: 500, path: 'JobHistories/appSubmit' });
+      await expect(submit()).rejects.toThrow();
+      expect(await countPending()).toBe(2);
+      await submit();
+      expect(serverHours(BEGUN)).toEqual([2, 3]);
+      expect(await countPending()).toBe(0);
+    },
+  );
+
+  it('takes back what may have arrived, though no answer came', async () => {
+    const registrations = TestBed.inject(JobHistoryResourceService);
+    await addHours(BEGUN, 2);
+    sandbox.faults.add({ action: 'cut', path: 'JobHistories/appSubmit' });
+    await expect(submit()).rejects.toThrow();
+    const added = (await readHistory(BEGUN)).resources!.find(({ manhour }) => manhour === 2)!;
+    await registrations.markDeleted(added);
+    await submit();
+    expect(serverHours(BEGUN)).toEqual([1.5]);
+  });
+
+  it('keeps, and marks, what no job can take any more, and sends the rest', async () => {
+    const jobs = TestBed.inject(JobService);
+    await changeHours(BEGUN, 3);
+    await activate(NEW);
+    const { guid } = sandbox.state.jobs.find((job) => job.jobNo === NEW)!;
+    await jobs.deleteEntity((await jobs.getByGuid(guid))!);
+    await submit();
+    const pending = await TestBed.inject(ChangeLogService).getPendingChanges();
+    expect(pending.map(({ hasSyncErrors }) => hasSyncErrors)).toEqual([true]);
+    expect(serverHours(BEGUN)).toEqual([3]);
+  });
+});

@@ -1,0 +1,29 @@
+import { isNullOrEmpty } from '@/tools/values';
+import type { JobHistoryEntity } from '../model/job-history.entity';
+
+type Entry = { deleted?: boolean | null };
+
+/** The entries that count; a deleted one stays stored until the server knows. */
+export function withoutDeleted<T extends Entry>(entries: T[] | null | undefined): T[] {
+  return (entries ?? []).filter(({ deleted }) => !deleted);
+}
+
+export function sumManhours(registrations: { manhour?: number | null }[]): number {
+  return registrations.reduce((sum, { manhour }) => sum + (manhour ?? 0), 0);
+}
+
+/** Sums quantities as people do: 0.1 and 0.2 are 0.3. What is no number counts 0. */
+export function sumQuantities(lines: (Entry & { quantity?: unknown })[]): number {
+  const sum = withoutDeleted(lines).reduce((total, line) => total + toQuantity(line.quantity), 0);
+  return Math.round(sum * 1e12) / 1e12;
+}
+
+/** An amount may still be the text that the user has typed. */
+export function toQuantity(value: unknown): number {
+  return Number(value) || 0;
+}
+
+/** A remark of blanks is one. */
+export function hasRemark({ remark, responses }: JobHistoryEntity): boolean {
+  return !isNullOrEmpty(remark) || withoutDeleted(responses).length > 0;
+}
