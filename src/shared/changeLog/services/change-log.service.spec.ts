@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../../sandbox/server.ts';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { AuthenticationService } from '@/shared/user/services/authentication.service';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { ChangeLogService } from './change-log.service';
 
@@ -34,7 +36,10 @@ describe('ChangeLogService', () => {
     await store('other hours', 'ManHour', 'other history');
   });
 
-  afterEach(() => stopTestServer(sandbox));
+  afterEach(() => {
+    PelmoraApiService.customHeader = undefined;
+    return stopTestServer(sandbox);
+  });
 
   it('lists pending and sent changes, newest first, in every form in which booleans are stored', async () => {
     const { connection } = BaseDatabaseEntity;
@@ -69,12 +74,22 @@ describe('ChangeLogService', () => {
   });
 
   it('keeps the reset list until the server has taken it', async () => {
-    const [unit] = sandbox.state.accounts[0].unitNos;
+    const [{ login, password, unitNos }] = sandbox.state.accounts;
+    const [unit] = unitNos;
+    await TestBed.inject(AuthenticationService).authenticate(login, password, unit);
+    PelmoraApiService.customHeader = { clientID: 'device' };
     for (const guid of ['item', 'counter']) await changeLog.createChangeRequestObject(guid);
     const list = await changeLog.getAllChangeRequstObjects();
 
     sandbox.faults.add({ action: 'status', status: 500, path: 'IosDataSync/*' });
     await expect(changeLog.resetIosDataSyncTable(list, unit)).rejects.toThrow('Server error');
     expect(await changeLog.getAllChangeRequstObjects()).toHaveLength(2);
+
+    await changeLog.resetIosDataSyncTable(list, unit);
+    expect(sandbox.requests.to('IosDataSync').at(-1)).toMatchObject({
+      unitNo: unit,
+      body: { deviceGuid: 'device', objectGuids: ['item', 'counter'] },
+    });
+    expect(await changeLog.getAllChangeRequstObjects()).toEqual([]);
   });
 });

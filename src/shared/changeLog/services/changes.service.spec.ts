@@ -1,0 +1,83 @@
+import { TestBed } from '@angular/core/testing';
+import { JobEntity } from '@/job/Job/model/job.entity';
+import { JobService } from '@/job/Job/services/job.service';
+import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
+import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { createTestApp } from '@/testing/test-app';
+import { ChangeLogService } from './change-log.service';
+import { ChangesService } from './changes.service';
+
+describe('discarding a refused change', () => {
+  let changeLog: ChangeLogService;
+
+  beforeEach(async () => {
+    await createTestApp();
+    changeLog = TestBed.inject(ChangeLogService);
+    const changes: [changeType: string, objectGuid: string, primaryReferenceGuid?: string][] = [
+      ['Activated', 'history', 'job'],
+      ['ManHour', 'hours', 'history'],
+      ['ManHour', 'other hours', 'history'],
+      ['JobGPSCoordinate', 'component', 'job'],
+      ['ComponentGPSCoordinate', 'component', 'job'],
+      ['CreateJob', 'new job', 'new history'],
+      ['CreateJobFinalized', 'new history', 'new job'],
+      ['Remarks', 'new remark', 'new history'],
+    ];
+    for (const [changeType, objectGuid, primary] of changes) {
+      await changeLog.insertChangeLog(
+        changeLog.createChangeLog(objectGuid, changeType, changeType, primary),
+      );
+    }
+    await TestBed.inject(JobHistoryService).updateOrInsertEntity(
+      Object.assign(new JobHistoryEntity(), { guid: 'new history' }),
+    );
+    await TestBed.inject(JobService).updateOrInsertEntity(
+      Object.assign(new JobEntity(), { guid: 'new job', jobHistoryGuid: 'new history' }),
+    );
+  });
+
+  afterEach(() => BaseDatabaseEntity.connection.destroy());
+
+  it.each([
+    { discarded: 'ManHour of hours', alsoGone: [], left: ['new job', 'new history'] },
+    { discarded: 'JobGPSCoordinate of component', alsoGone: [], left: ['new job', 'new history'] },
+    {
+      discarded: 'ComponentGPSCoordinate of component',
+      alsoGone: [],
+      left: ['new job', 'new history'],
+      askedAnew: ['component'],
+    },
+    {
+      discarded: 'CreateJobFinalized of new history',
+      alsoGone: ['Remarks of new remark'],
+      left: ['new job'],
+    },
+    {
+      discarded: 'CreateJob of new job',
+      alsoGone: ['CreateJobFinalized of new history', 'Remarks of new remark'],
+      left: [],
+    },
+  ])(
+    '$discarded takes along only $alsoGone',
+    async ({ discarded, alsoGone, left, askedAnew = [] }) => {
+      const nameOf = (change: { changeType: string; objectGuid: string }) =>
+        `${change.changeType} of ${change.objectGuid}`;
+      const before = await changeLog.getPendingChanges();
+      const refused = before.find((change) => nameOf(change) === discarded)!;
+
+      await TestBed.inject(ChangesService).discard(refused);
+
+      const after = (await changeLog.getPendingChanges()).map(nameOf);
+      const gone = before.map(nameOf).filter((name) => !after.includes(name));
+      expect(gone.sort()).toEqual([discarded, ...alsoGone].sort());
+      const records = [
+        ...(await TestBed.inject(JobService).getAll()),
+        ...(await TestBed.inject(JobHistoryService).getAll()),
+      ];
+      expect(records.map(({ guid }) => guid)).toEqual(left);
+      const resetList = await changeLog.getAllChangeRequstObjects();
+      expect(resetList.map(({ objectGuid }) => objectGuid)).toEqual(askedAnew);
+    },
+  );
+});
