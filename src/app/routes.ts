@@ -23,6 +23,9 @@ const jobHistoryRemarks = () =>
  */
 export const screens: readonly Screen[] = [
   { path: PLACEHOLDER_PATH, load: placeholder },
+  // The detail pane of an address that does not name it, and beside the job lists.
+  { path: '', load: placeholder, only: 'detail' },
+  { path: 'JobLists', load: placeholder, only: 'detail' },
 
   { path: 'JobLists', load: jobListOverview, only: 'list' },
   { path: 'JobLists/:jobListGuid', load: jobListOverview, only: 'list' },
@@ -86,8 +89,14 @@ export const tabletRoutes = detailRoutes(screens);
 /** ... phones open them in the list pane, where the lists stand on every device. */
 export const phoneRoutes = listRoutes(screens);
 
+const start = paneAddress(PLACEHOLDER_PATH, 'JobLists');
+
 export const routes: Routes = [
-  { path: '', pathMatch: 'full', redirectTo: paneAddress(PLACEHOLDER_PATH, 'JobLists') },
+  { path: '', pathMatch: 'full', redirectTo: start },
   ...tabletRoutes,
   ...phoneRoutes,
+  // An address from another version of the app must not leave the screen empty.
+  { path: '**', redirectTo: start },
+  { path: '**', outlet: 'main', redirectTo: start },
+  { path: '**', outlet: 'sidemenu', redirectTo: start },
 ];

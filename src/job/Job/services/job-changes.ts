@@ -9,6 +9,8 @@ export function getPendingManhours({ manhour, apiManhour }: JobHistoryResourceEn
 
 /** With a deleted line goes the quantity that the server has to take back. */
 export function getPendingQuantity(line: JobHistoryItemEntity): number {
-  const known = line.apiQuantity ?? 0;
-  return line.deleted ? known : toQuantity(line.quantity) - known;
+  const { apiQuantity, createdOnClient, deleted } = line;
+  const quantity = toQuantity(line.quantity);
+  if (!deleted) return quantity - (apiQuantity ?? 0);
+  return apiQuantity ?? (createdOnClient ? 0 : quantity);
 }

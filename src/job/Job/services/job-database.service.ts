@@ -12,7 +12,6 @@ import {
   statement,
   where,
   type SqlCondition,
-  type SqlStatement,
 } from '@/tools/database/sql';
 import { isNullOrUndefined } from '@/tools/values';
 import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
@@ -24,6 +23,7 @@ import { JobMSDocumentEntity } from '../model/job-ms-document.entity';
 import { JobProcedureEntity } from '../model/job-procedure.entity';
 import { JobResourceEntity } from '../model/job-resource.entity';
 import { JobEntity } from '../model/job.entity';
+import { describeArrival, markChanges } from './job-arrival';
 import {
   closeness,
   hasComponentCode,
@@ -67,30 +67,6 @@ const SEARCHED_COLUMNS = [
   'componentNameStructure',
 ];
 
-/** Table columns that hold the guid of a job. */
-const JOB_KEYS: [table: string, column: string][] = [
-  ['job_job_lists_job_list', 'jobGuid'],
-  ['jobFormTemplate', 'guidForMainObject'],
-  ['jobProcedure', 'jobGuid'],
-  ['jobJobGroup', 'jobGuid'],
-  ['jobDocumentLink', 'jobGuid'],
-  ['jobDocumentLink', 'parentGuid'],
-  ['jobResource', 'jobGuid'],
-  ['jobExpectedFault', 'jobGuid'],
-  ['jobItem', 'jobGuid'],
-  ['jobMSDocument', 'jobGuid'],
-  ['changeLog', 'primaryReferenceGuid'],
-];
-
-/** The position of a component is sent, and marked, on its own. */
-const SENT_WITH_NEW_JOB = [
-  'CreateJob',
-  'CreateJobFinalized',
-  'Activated',
-  'Finalized',
-  'JobGPSCoordinate',
-];
-
 @Injectable({ providedIn: 'root' })
 export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
   readonly dbTableName = 'job';
@@ -108,26 +84,22 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
     return super.updateOrInsertEntity(job);
   }
 
+  /** Its pictures go along, or the next run would send them. Other parts go with the next download. */
+  override deleteEntity({ guid }: JobEntity): Promise<void> {
+    return this.batch([
+      statement('DELETE FROM jobDocumentLink WHERE jobGuid = ?', guid),
+      statement('DELETE FROM job WHERE guid = ?', guid),
+    ]);
+  }
+
   /** The server's jobs take the place of the stored ones and of their lists, all at once or not at all. */
   replaceJobTree(jobs: readonly JobEntity[]): Promise<void> {
     return this.batch(replaceJobTree(jobs, this));
   }
 
-  /** A job made here has arrived: the server's guid takes the place of ours wherever that stands. */
+  /** A job made here has arrived. */
   markAsSynched(oldGuid: string, newGuid: string, createStatus: JobCreateStatus): Promise<void> {
-    const moves = oldGuid === newGuid ? [] : JOB_KEYS;
-    return this.batch([
-      markChanges(oldGuid, SENT_WITH_NEW_JOB),
-      statement(
-        'UPDATE job SET guid = ?, createStatus = ?, createdOnClient = 0 WHERE guid = ?',
-        newGuid,
-        createStatus,
-        oldGuid,
-      ),
-      ...moves.map(([table, column]) =>
-        statement(`UPDATE ${table} SET ${column} = ? WHERE ${column} = ?`, newGuid, oldGuid),
-      ),
-    ]);
+    return this.batch(describeArrival(oldGuid, newGuid, createStatus));
   }
 
   /** Of a job that the server knows, it has taken the position and nothing else. */
@@ -234,6 +206,12 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
       .getMany();
   }
 
+  keepDocumentNo(guid: string, documentNo: string | null): Promise<void> {
+    return this.batch([
+      statement('UPDATE jobDocumentLink SET documentNo = ? WHERE guid = ?', documentNo, guid),
+    ]);
+  }
+
   updateJobDocumentAfterSubmit(
     newDocument: Pick<JobDocumentLinkEntity, 'guid'>,
     { guid, documentNo }: JobDocumentLinkEntity,
@@ -320,14 +298,4 @@ function selectParts<Part extends ObjectLiteral>(type: RecordType<Part>, { guid 
     .getRepository(type)
     .createQueryBuilder('part')
     .where('part.jobGuid = :guid', { guid });
-}
-
-function markChanges(jobGuid: string, changeTypes: string[]): SqlStatement {
-  return statement(
-    `UPDATE changeLog SET synced = 1
-      WHERE (objectGuid = ? OR primaryReferenceGuid = ?)
-        AND changeType IN ('${changeTypes.join("', '")}')`,
-    jobGuid,
-    jobGuid,
-  );
 }

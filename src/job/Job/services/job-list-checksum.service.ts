@@ -45,10 +45,10 @@ export class JobListChecksumService {
 
   /** Never fails: a poll that gets no answer leaves everything as it was. */
   async run(options: ChecksumRun = {}): Promise<void> {
-    if (!(await this.canTimerRun())) return;
+    if (this.running) return;
     this.running = true;
     try {
-      await this.compare(options);
+      if (await this.canTimerRun()) await this.compare(options);
     } catch {
       // The next poll tries again.
     } finally {
@@ -69,7 +69,7 @@ export class JobListChecksumService {
 
   private async canTimerRun(): Promise<boolean> {
     const settings = await this.globalSettings.getDatabaseSettings();
-    return !isNullOrEmpty(settings?.serverAddress) && this.platform.isOnline() && !this.running;
+    return !isNullOrEmpty(settings?.serverAddress) && this.platform.isOnline();
   }
 
   private async compare({ notifyChange, updateChecksum, checkForOutgoingChanges }: ChecksumRun) {

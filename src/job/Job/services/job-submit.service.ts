@@ -33,6 +33,10 @@ export class JobSubmitService {
     return this.api.CreateDocument(picture);
   }
 
+  keepDocumentNo({ guid }: JobDocumentLinkEntity, documentNo: string | null): Promise<void> {
+    return this.table.keepDocumentNo(guid, documentNo);
+  }
+
   uploadJobDocument(
     file: FormData,
     unitNo: string | null | undefined,

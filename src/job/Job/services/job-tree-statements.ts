@@ -29,7 +29,7 @@ import { sortJobTree } from './job-tree';
 const changed = ['objectGuid', 'primaryReferenceGuid']
   .map(
     (column) =>
-      `SELECT ${column} FROM changeLog WHERE ${column} IS NOT NULL ` +
+      `SELECT ${column} FROM changeLog WHERE ${column} <> '' ` +
       `AND changeType <> 'Images' AND ${getBooleanWhereClause(false, 'synced')}`,
   )
   .join(' UNION ');

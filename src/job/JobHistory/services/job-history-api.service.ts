@@ -26,6 +26,7 @@ export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
     return (Array.isArray(answer) ? answer[0] : answer) ?? undefined;
   }
 
+  /** What the server has booked so far; users need a right of their own to ask for it. */
   async getAmounts(guid: string, unitNo: string | null | undefined): Promise<BookedAmounts> {
     const { links } = await this.getByID<{ links?: HypermediaLink[] }>(guid, unitNo);
     const read = <T>(key: string): Promise<T[]> => {
@@ -33,5 +34,18 @@ export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
       return link ? this.getReferences(link, unitNo) : Promise.resolve([]);
     };
     return { resources: await read('Resources'), items: await read('Items') };
+  }
+
+  /** The same from the list of all jobs to do, where every user finds it until the job is finished. */
+  async getAmountsOfOpenJob(
+    guid: string,
+    unitNo: string | null | undefined,
+  ): Promise<BookedAmounts | undefined> {
+    const jobs = await this.post<{ jobHistory?: BookedAmounts & { guid: string } }[]>(
+      'Jobs/appRequest',
+      null,
+      unitNo,
+    );
+    return jobs.find(({ jobHistory }) => jobHistory?.guid === guid)?.jobHistory;
   }
 }

@@ -126,8 +126,8 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
     ]);
   }
 
-  /** The server has the registration as it is now. */
-  jobHistoryAfterSubmit(guid: string): Promise<void> {
+  /** The server has the registration as it is now; `moves` brings along what follows from its answer. */
+  jobHistoryAfterSubmit(guid: string, moves: SqlStatement[] = []): Promise<void> {
     return this.batch([
       statement(
         `UPDATE changeLog SET synced = 1
@@ -137,6 +137,7 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
       ),
       ...this.acceptLinesStatements(guid),
       statement('UPDATE jobHistory SET changed = 1 WHERE guid = ?', guid),
+      ...moves,
     ]);
   }
 

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { getBooleanWhereClause, statement, where } from '@/tools/database/sql';
+import { getBooleanWhereClause, statement, where, type SqlStatement } from '@/tools/database/sql';
 import { JobHistoryPictureEntity } from '../model/job-history-picture.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 
@@ -25,6 +25,13 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
       .getMany();
   }
 
+  keepDocumentNo(guid: string, documentNo: string | null): Promise<void> {
+    return this.batch([
+      statement('UPDATE jobHistoryPicture SET documentNo = ? WHERE guid = ?', documentNo, guid),
+    ]);
+  }
+
+  /** The picture and its change go by the server's guid from now on. */
   markAsUploaded(picture: JobHistoryPictureEntity, newGuid: string): Promise<void> {
     return this.batch([
       statement(
@@ -33,11 +40,12 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
         picture.documentNo ?? null,
         picture.guid,
       ),
+      statement('UPDATE changeLog SET objectGuid = ? WHERE objectGuid = ?', newGuid, picture.guid),
     ]);
   }
 
-  moveToJobHistory(oldGuid: string, newGuid: string): Promise<void> {
-    return this.batch([
+  moveToJobHistory(oldGuid: string, newGuid: string): SqlStatement[] {
+    return [
       statement(
         'UPDATE jobHistoryPicture SET parentGuid = ?, jobHistoryGuid = ? WHERE jobHistoryGuid = ?',
         newGuid,
@@ -51,6 +59,6 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
         newGuid,
         oldGuid,
       ),
-    ]);
+    ];
   }
 }

@@ -91,7 +91,9 @@ describe('JobHistoryPictureService', () => {
     // The picture still has to travel with its job history.
     expect(await changeLog.getPendingChanges()).toMatchObject([{ objectGuid: answer.guid }]);
 
-    await pictures.updateJobhistoryGuidOnPictures({ guid: 'work' }, { guid: 'of the server' });
+    await pictures
+      .databaseServiceExposed()
+      .batch(pictures.updateJobhistoryGuidOnPictures({ guid: 'work' }, { guid: 'of the server' }));
     const moved = await pictures.getPictures({ guid: 'of the server' } as never);
     expect(moved).toMatchObject([{ guid: answer.guid, documentNo, uploaded: true }]);
   });

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import type { PictureToSend } from '@/shared/document/services/picture-api.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
+import type { SqlStatement } from '@/tools/database/sql';
 import type { JobHistoryPictureEntity } from '../model/job-history-picture.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryPictureApiService } from './job-history-picture-api.service';
@@ -11,7 +11,6 @@ import { JobHistoryPictureDatabaseService } from './job-history-picture-database
 export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPictureEntity> {
   protected readonly databaseService = inject(JobHistoryPictureDatabaseService);
   protected readonly apiService = inject(JobHistoryPictureApiService);
-  private readonly changeLog = inject(ChangeLogService);
 
   databaseServiceExposed() {
     return this.databaseService;
@@ -30,6 +29,10 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
     return this.apiService.CreateDocument(picture);
   }
 
+  keepDocumentNo({ guid }: JobHistoryPictureEntity, documentNo: string | null): Promise<void> {
+    return this.databaseService.keepDocumentNo(guid, documentNo);
+  }
+
   sendJobhistoryPicture(
     file: FormData,
     unitNo: string | null | undefined,
@@ -40,20 +43,16 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
   }
 
   /** The picture's own change stays pending: the picture still has to travel with its job history. */
-  async afterSubmitJobHistoryPicture(
-    picture: JobHistoryPictureEntity,
-    newGuid: string,
-  ): Promise<void> {
-    await this.changeLog.updateChangeLogToNewGuid(picture.guid, newGuid);
-    await this.changeLog.markAsSyncedByObjectGuid(newGuid);
-    await this.databaseService.markAsUploaded(picture, newGuid);
+  afterSubmitJobHistoryPicture(picture: JobHistoryPictureEntity, newGuid: string): Promise<void> {
+    return this.databaseService.markAsUploaded(picture, newGuid);
   }
 
-  /** The pictures follow their job history to the guid that the server gave it. */
-  async updateJobhistoryGuidOnPictures(
+  /** What makes the pictures follow their job history to the guid that the server gave it. */
+  updateJobhistoryGuidOnPictures(
     { guid }: Pick<JobHistoryEntity, 'guid'>,
     newJobHistory: Partial<Pick<JobHistoryEntity, 'guid'>> | null | undefined,
-  ): Promise<void> {
-    if (newJobHistory?.guid) await this.databaseService.moveToJobHistory(guid, newJobHistory.guid);
+  ): SqlStatement[] {
+    const newGuid = newJobHistory?.guid;
+    return newGuid ? this.databaseService.moveToJobHistory(guid, newGuid) : [];
   }
 }

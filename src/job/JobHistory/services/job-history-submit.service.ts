@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
-import { HttpError } from '@/errors/http-error';
+import { isAnsweredWith } from '@/errors/http-error';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
@@ -31,46 +31,51 @@ export class JobHistorySubmitService {
 
   private async submit(guid: string): Promise<void> {
     const job = await this.table.getJobGuid({ guid });
-    if (!job) {
-      // Nothing can take it any more. Its changes stay, marked, until the user gives them up.
-      await this.changeLog.databaseServiceExposed().setHasErrorOnObjectGuid(guid);
-      return;
-    }
-    const jobHistory = await this.getByGuidForSubmit(guid);
-    jobHistory.jobGuid = job.guid;
-    await this.table.markAsOnItsWay(guid);
-    const answer = await this.api.postAppSubmit(jobHistory, jobHistory.unit?.unitNo);
-    await this.table.jobHistoryAfterSubmit(guid);
-    await this.pictures.updateJobhistoryGuidOnPictures({ guid }, answer);
-  }
-
-  /** A registration made on the device goes whole, one of the server's by its changes. */
-  private async getByGuidForSubmit(guid: string): Promise<JobHistoryEntity> {
+    // Nothing can take it any more.
+    if (!job) return this.leaveToUser(guid);
     const changes = await this.changeLog.getByPrimaryReferenceGuid(guid);
     let jobHistory = (await this.jobHistories.getByGuid(guid))!;
     const unit = await this.getUnit(jobHistory);
+    // A registration made on the device goes whole, as often as need be; one of the server's by its changes.
     if (!jobHistory.createdOnClient) {
       if (changes.some(({ syncLock }) => syncLock)) {
-        await this.learnWhatArrived(guid, unit);
+        const isFinal = jobHistory.status === 'Final';
+        const isOpen = await this.learnWhatArrived(guid, unit);
+        if (!isOpen)
+          return isFinal ? this.table.jobHistoryAfterSubmit(guid) : this.leaveToUser(guid);
         jobHistory = (await this.jobHistories.getByGuid(guid))!;
       }
       keepChanges(jobHistory, new Set(changes.map(({ objectGuid }) => objectGuid)));
     }
-    const uploaded = jobHistory.jobHistoryPictures?.filter((picture) => picture.uploaded);
-    return Object.assign(jobHistory, { unit, jobHistoryPictures: uploaded });
+    const jobHistoryPictures = jobHistory.jobHistoryPictures?.filter(({ uploaded }) => uploaded);
+    Object.assign(jobHistory, { unit, jobHistoryPictures, jobGuid: job.guid });
+
+    await this.table.markAsOnItsWay(guid);
+    const answer = await this.api.postAppSubmit(jobHistory, unit.unitNo);
+    const moves = this.pictures.updateJobhistoryGuidOnPictures({ guid }, answer);
+    await this.table.jobHistoryAfterSubmit(guid, moves);
+  }
+
+  /** Its changes stay, marked, until the user gives them up. */
+  private leaveToUser(guid: string): Promise<void> {
+    return this.changeLog.databaseServiceExposed().setHasErrorOnObjectGuid(guid);
   }
 
   /**
    * The last attempt ended without an answer, and may have arrived all the same. Differences that
    * were sent again would then count twice, so they are taken from what the server has now.
+   *
+   * False when the server does not say, since the job is finished: most likely by the last attempt.
    */
-  private async learnWhatArrived(guid: string, { unitNo }: UnitEntity): Promise<void> {
-    try {
-      await this.table.acceptAmounts(await this.api.getAmounts(guid, unitNo));
-    } catch (error) {
-      const isAnswered = error instanceof HttpError && [403, 404].includes(error.statusCode ?? 0);
-      if (!isAnswered) throw error;
-    }
+  private async learnWhatArrived(guid: string, { unitNo }: UnitEntity): Promise<boolean> {
+    const booked = await this.api.getAmounts(guid, unitNo).catch((error: unknown) => {
+      // What the server does not know, it does not take either, and says so.
+      if (isAnsweredWith(error, 404)) return { resources: [], items: [] };
+      if (isAnsweredWith(error, 403)) return this.api.getAmountsOfOpenJob(guid, unitNo);
+      throw error;
+    });
+    if (booked) await this.table.acceptAmounts(booked);
+    return booked !== undefined;
   }
 
   private async getUnit(jobHistory: JobHistoryEntity): Promise<UnitEntity> {

@@ -7,7 +7,7 @@ import {
   type SqlCondition,
   type SqlStatement,
 } from '@/tools/database/sql';
-import { hasCode } from '@/tools/database/text-search';
+import { hasCode, toPattern } from '@/tools/database/text-search';
 import { isNullOrEmpty, isNullOrUndefined, isTrue } from '@/tools/values';
 import { ItemWarehouseEntity } from '../model/item-warehouse.entity';
 import { ItemEntity } from '../model/item.entity';
@@ -144,7 +144,7 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
 
   private matchesText(text: string, columns: readonly string[]): SqlCondition {
     const tests = columns.map((column) => this.getLikeClause(column, 'pattern'));
-    return where(tests.join(' OR '), { pattern: `%${text}%` });
+    return where(tests.join(' OR '), { pattern: toPattern(text) });
   }
 }
 

@@ -1,0 +1,119 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { GeoLocationHelper } from '@/shared/services/geo-location-helper';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { createTestApp } from '@/testing/test-app';
+import { JobEntity } from '../../model/job.entity';
+import { JobService } from '../../services/job.service';
+import { JobListOverviewComponent } from './job-list-overview.component';
+import { NearbyJobs } from './nearby-jobs';
+
+const HERE = { latitude: 55, longitude: 8, accuracy: 10 };
+
+describe('job-list overview', () => {
+  let jobs: JobService;
+  let findPosition: ReturnType<typeof vi.spyOn>;
+
+  beforeEach(async () => {
+    await createTestApp(NearbyJobs);
+    jobs = TestBed.inject(JobService);
+    findPosition = vi
+      .spyOn(TestBed.inject(GeoLocationHelper), 'getCoordinates')
+      .mockResolvedValue(HERE);
+    const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
+    await query(`INSERT INTO jobList (guid, name) VALUES ('deck', 'Deck'), ('engine', 'Engine')`);
+    // One degree of latitude is some 111 km.
+    for (const [guid, gpsLatitude, lists] of [
+      ['pump here', 55, ['deck', 'engine']],
+      ['pump 11 km away', 55.1, ['deck']],
+      ['pump 222 km away', 57, []],
+    ] as const) {
+      const jobLists = lists.map((list) => ({ guid: list }));
+      const values = { guid, jobNo: guid, name: guid, gpsLatitude, gpsLongitude: 8, jobLists };
+      await jobs.updateOrInsertEntity(Object.assign(new JobEntity(), values as Partial<JobEntity>));
+    }
+  });
+
+  afterEach(async () => {
+    vi.useRealTimers();
+    await BaseDatabaseEntity.connection.destroy();
+  });
+
+  describe('jobs nearby', () => {
+    const shown = (nearby: NearbyJobs) => nearby.jobs()?.map(({ name }) => name);
+
+    it('follow the slider once it rests, and keep the new state of a changed job', async () => {
+      await TestBed.inject(LocalStorageService).setDistanceSliderValue(50);
+      const nearby = TestBed.inject(NearbyJobs);
+      await nearby.load();
+      expect(shown(nearby)).toEqual(['pump here', 'pump 11 km away']);
+
+      const changed = (await jobs.getByGuid('pump 11 km away'))!;
+      nearby.replace(Object.assign(changed, { name: 'changed' }));
+      vi.useFakeTimers();
+      for (const kilometres of [5, 10]) nearby.chooseDistance(kilometres);
+      expect(shown(nearby)).toEqual(['pump here', 'changed']);
+      vi.advanceTimersByTime(500);
+      expect(shown(nearby)).toEqual(['pump here']);
+      nearby.chooseDistance(12);
+      vi.advanceTimersByTime(500);
+      expect(shown(nearby)).toEqual(['pump here', 'changed']);
+      vi.useRealTimers();
+      expect(await TestBed.inject(LocalStorageService).getDistanceSliderValue()).toBe(12);
+    });
+
+    it('say that the position is unknown, and look for it again next time', async () => {
+      findPosition.mockRejectedValueOnce(new Error('Switch it on'));
+      const nearby = TestBed.inject(NearbyJobs);
+      await nearby.load();
+      expect(nearby.error()).toBe('Error: Switch it on');
+      await nearby.load();
+      expect([nearby.error(), nearby.jobs()?.length]).toEqual([undefined, 2]);
+    });
+  });
+
+  describe('search', () => {
+    let fixture: ComponentFixture<JobListOverviewComponent>;
+    let element: HTMLElement;
+
+    beforeEach(() => {
+      fixture = TestBed.createComponent(JobListOverviewComponent);
+      element = fixture.nativeElement;
+      fixture.componentInstance.ionViewWillEnter();
+    });
+
+    const search = async (text: string) => {
+      await fixture.whenStable();
+      const box = fixture.debugElement.query(By.directive(OxaSearchBarComponent));
+      (box.componentInstance as OxaSearchBarComponent).doSearch.emit(text);
+    };
+    const hits = () =>
+      [...element.querySelectorAll('section')].map((group) =>
+        [...group.querySelectorAll('h2, .number')].map((text) => text.textContent?.trim()),
+      );
+
+    it('shows a job under each of its lists, and one that is on none not at all', async () => {
+      await search('pump');
+      const expected = [
+        ['Deck', 'pump 11 km away', 'pump here'],
+        ['Engine', 'pump here'],
+      ];
+      await vi.waitFor(() => expect(hits().map((group) => group.toSorted())).toEqual(expected));
+    });
+
+    it('does not leave old hits under a new text when no position is known', async () => {
+      await search('pump');
+      await vi.waitFor(() => expect(hits().length).toBe(2));
+      await search('');
+      await vi.waitFor(() => expect(element.querySelector('ion-segment')).toBeTruthy());
+      findPosition.mockRejectedValue(new Error('Switch it on'));
+      const nearby = new CustomEvent('ionChange', { detail: { value: 'jobsNearby' } });
+      element.querySelector('ion-segment')!.dispatchEvent(nearby);
+      await search('11 km');
+      await vi.waitFor(() => expect(element.textContent).toContain('Switch it on'));
+      expect(hits()).toEqual([]);
+    });
+  });
+});

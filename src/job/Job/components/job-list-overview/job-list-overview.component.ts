@@ -1,0 +1,216 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  input,
+  type OnInit,
+  signal,
+} from '@angular/core';
+import {
+  IonBadge,
+  IonContent,
+  IonHeader,
+  IonItem,
+  IonLabel,
+  IonList,
+  IonSegment,
+  IonSegmentButton,
+  IonSpinner,
+  MenuController,
+  ModalController,
+  type SegmentCustomEvent,
+} from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { LeftPanelFooterComponent } from '@/shared/components/left-panel-footer.component';
+import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
+import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { SynchronizationType } from '@/shared/model/types';
+import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
+import { AlertService } from '@/shared/services/alert.service';
+import { listenTo } from '@/shared/services/events.service';
+import { PlatformService } from '@/shared/services/platform.service';
+import { UserService } from '@/shared/user/services/user.service';
+import { EventTopic } from '@/tools/event-topics';
+import { LatestLoad } from '@/tools/latest-load';
+import { NavigationService } from '@/tools/navigation.service';
+import { PLACEHOLDER_PATH } from '@/tools/pane-address';
+import type { JobListEntity } from '../../model/job-list.entity';
+import type { JobEntity } from '../../model/job.entity';
+import { JobListService } from '../../services/job-list.service';
+import { JobService } from '../../services/job.service';
+import { JobThumbnail } from '../job-thumbnail/job-thumbnail.component';
+import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.component';
+import { replaceJob } from '../replace-job';
+import { createSearchList, type SearchJobListObject } from './job-search-groups';
+import { NearbyJobs } from './nearby-jobs';
+
+type ListView = 'jobLists' | 'addedJobs' | 'jobsNearby';
+
+/** What replaces the lists while the user searches; without groups or error the search is under way. */
+interface SearchResult {
+  groups?: SearchJobListObject[];
+  error?: string;
+}
+
+/** The first screen: the job lists, the jobs made on the device, the jobs nearby, and a search over all. */
+@Component({
+  selector: 'job-list-overview',
+  imports: [
+    IonBadge,
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSegment,
+    IonSegmentButton,
+    IonSpinner,
+    JobThumbnail,
+    JobVirtualListComponent,
+    LeftPanelFooterComponent,
+    OxaSearchBarComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  providers: [NearbyJobs],
+  templateUrl: './job-list-overview.component.html',
+  styleUrl: './job-list-overview.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JobListOverviewComponent implements OnInit {
+  /** From the route, when a phone returns from a job nearby. */
+  readonly jobListGuid = input<string>();
+
+  private readonly users = inject(UserService);
+  private readonly jobService = inject(JobService);
+  private readonly jobListService = inject(JobListService);
+  private readonly navigation = inject(NavigationService);
+  private readonly alerts = inject(AlertService);
+  private readonly translate = inject(TranslateService);
+  private readonly modals = inject(ModalController);
+  private readonly menu = inject(MenuController);
+  private readonly isPhone = inject(PlatformService).isPhone();
+  protected readonly nearby = inject(NearbyJobs);
+
+  protected readonly listView = signal<ListView>('jobLists');
+  protected readonly jobLists = signal<JobListEntity[]>([]);
+  protected readonly unsyncedJobList = signal<JobListEntity | undefined>(undefined);
+  protected readonly searchResult = signal<SearchResult | undefined>(undefined);
+  protected readonly currentJobListGuid = signal<string | undefined>(undefined);
+  protected readonly currentJobGuid = signal<string | undefined>(undefined);
+
+  protected readonly restoresQrSearch = this.jobService.lastSearchWasQr;
+  protected readonly restoredText = this.restoresQrSearch
+    ? undefined
+    : this.jobService.lastSearchValue;
+
+  private readonly loads = new LatestLoad();
+  private readonly searches = new LatestLoad();
+
+  constructor() {
+    listenTo(EventTopic.RefreshLeftPanel, () => this.loadData());
+    listenTo(EventTopic.RefreshJob, (jobGuid) => this.refreshJob(jobGuid));
+  }
+
+  ngOnInit() {
+    if (this.isPhone && this.jobListGuid() === this.jobListService.nearbyJobsVirtualListGuid) {
+      this.listView.set('jobsNearby');
+    }
+    if (this.restoresQrSearch) void this.search(this.jobService.lastSearchValue ?? '', true);
+  }
+
+  ionViewWillEnter() {
+    void this.loadData();
+  }
+
+  protected listViewChanged({ detail }: SegmentCustomEvent) {
+    const view = detail.value as ListView;
+    this.listView.set(view);
+    if (view === 'jobsNearby') void this.nearby.load();
+  }
+
+  protected async search(text: string, isQr = false) {
+    this.jobService.lastSearchValue = text;
+    this.jobService.lastSearchWasQr = isQr;
+    if (!text) return this.clear();
+    const isNearby = this.listView() === 'jobsNearby';
+    // Finding the position takes a while: the hits of the former text must not stand there meanwhile.
+    if (isNearby && !this.nearby.hasPosition) this.searchResult.set({});
+    try {
+      await this.searches.run(
+        () =>
+          isNearby
+            ? this.nearby.search(text, isQr)
+            : this.jobService.searchLike(text, undefined, isQr),
+        (hits) => this.searchResult.set({ groups: createSearchList(hits) }),
+      );
+    } catch (error) {
+      this.searchResult.set({ error: String(error) });
+    }
+  }
+
+  protected async qrScannerClicked(code: string) {
+    await this.search(code, true);
+    if (this.searchResult()?.groups?.length === 0) {
+      await this.alerts.showAlert(
+        this.translate.instant('General.Title') as string,
+        this.translate.instant('JobList.NoJobsFound') as string,
+      );
+    }
+  }
+
+  protected clear() {
+    this.searches.cancel();
+    this.searchResult.set(undefined);
+  }
+
+  protected jobListSelected({ guid }: JobListEntity) {
+    this.currentJobListGuid.set(guid);
+    return this.navigation.NavigateSideMenu(`JobList/${guid}`);
+  }
+
+  /** A job nearby is opened without a list. */
+  protected onJobSelected(job: JobEntity, jobList?: JobListEntity) {
+    this.currentJobGuid.set(job.guid);
+    const listGuid = jobList?.guid ?? this.jobListService.nearbyJobsVirtualListGuid;
+    return this.navigation.NavigateMain(`JobList/${listGuid}/Job/${job.guid}`);
+  }
+
+  protected async sync() {
+    // A detail with unsaved input saves it as it closes.
+    if (!this.isPhone) await this.navigation.NavigateMain(PLACEHOLDER_PATH);
+    await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
+  }
+
+  protected openMenu() {
+    return this.menu.open();
+  }
+
+  private async loadData() {
+    const { lastSearchValue, lastSearchWasQr } = this.jobService;
+    if (this.searchResult()) void this.search(lastSearchValue ?? '', lastSearchWasQr);
+    if (this.listView() === 'jobsNearby') void this.nearby.load();
+    await this.loads.run(
+      async () => ({
+        jobLists: (await this.users.getLoggedInUser())
+          ? await this.jobListService.getJobListOverview()
+          : this.jobLists(),
+        unsyncedJobList: await this.jobListService.getUnsyncedJobList(),
+      }),
+      ({ jobLists, unsyncedJobList }) => {
+        this.jobLists.set(jobLists);
+        this.unsyncedJobList.set(unsyncedJobList);
+      },
+    );
+  }
+
+  private async refreshJob(jobGuid: string) {
+    const job = await this.jobService.getByGuid(jobGuid);
+    if (!job) return;
+    this.jobService.setOverdueDays(job).setStatus(job);
+    this.nearby.replace(job);
+    this.unsyncedJobList.update(
+      (list) => list && { ...list, jobs: replaceJob(list.jobs ?? [], job) },
+    );
+  }
+}

@@ -1,0 +1,99 @@
+import { computed, Injectable, inject, signal } from '@angular/core';
+import { type Coordinates, GeoLocationHelper } from '@/shared/services/geo-location-helper';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { LatestLoad } from '@/tools/latest-load';
+import type { JobEntity } from '../../model/job.entity';
+import { JobService } from '../../services/job.service';
+import { replaceJob } from '../replace-job';
+
+const DEFAULT_DISTANCE_IN_KM = 100;
+const SLIDER_PAUSE = 500;
+const POSITION_MAY_BE_OLD = 30_000;
+const POSITION_TIMEOUT = 10_000;
+
+/** The jobs around the user, as far away as the slider allows. Each overview screen has its own. */
+@Injectable()
+export class NearbyJobs {
+  private readonly jobService = inject(JobService);
+  private readonly geoLocation = inject(GeoLocationHelper);
+  private readonly storage = inject(LocalStorageService);
+
+  readonly loadingMessage = signal('Job.RetrievingCoordinates');
+  readonly error = signal<string | undefined>(undefined);
+  /** Where the slider stands; the rows follow once it rests. */
+  readonly distanceInKm = signal(DEFAULT_DISTANCE_IN_KM);
+  readonly jobs = computed(() => {
+    const limit = this.appliedDistanceInKm() * 1000;
+    const distanceOf = (job: JobEntity) =>
+      this.geoLocation.getPointDistanceInMeters(job.pointDistance);
+    return this.allJobs()?.filter((job) => distanceOf(job) <= limit);
+  });
+
+  private readonly allJobs = signal<JobEntity[] | undefined>(undefined);
+  private readonly appliedDistanceInKm = signal(DEFAULT_DISTANCE_IN_KM);
+  private readonly loads = new LatestLoad();
+  private position?: Coordinates;
+  private sliderPause?: ReturnType<typeof setTimeout>;
+
+  get hasPosition(): boolean {
+    return this.position !== undefined;
+  }
+
+  async load(): Promise<void> {
+    this.error.set(undefined);
+    try {
+      await this.loads.run(
+        () => this.fetch(),
+        (jobs) => this.allJobs.set(jobs),
+      );
+    } catch (error) {
+      this.error.set(String(error));
+    }
+  }
+
+  async search(text: string, isQr: boolean): Promise<JobEntity[]> {
+    const { latitude, longitude } = await this.getPosition();
+    const { jobService } = this;
+    const hits = jobService.searchLikeAllJobsWithCoordinates(latitude, longitude, text, isQr);
+    return (await hits) ?? [];
+  }
+
+  chooseDistance(kilometres: number): void {
+    if (kilometres === this.distanceInKm()) return;
+    this.distanceInKm.set(kilometres);
+    clearTimeout(this.sliderPause);
+    this.sliderPause = setTimeout(() => {
+      this.appliedDistanceInKm.set(kilometres);
+      void this.storage.setDistanceSliderValue(kilometres);
+    }, SLIDER_PAUSE);
+  }
+
+  /** Shows the new state of a job that has changed. */
+  replace(job: JobEntity): void {
+    if (!this.position) return;
+    this.jobService.updatePointDistance(this.position.latitude, this.position.longitude, job);
+    this.allJobs.update((jobs) => jobs && replaceJob(jobs, job));
+  }
+
+  private async fetch(): Promise<JobEntity[]> {
+    if (!this.position) await this.restoreDistance();
+    const { latitude, longitude } = await this.getPosition();
+    this.loadingMessage.set('Job.LoadingNearbyJobs');
+    return (await this.jobService.getAllJobsWithCoordinates(latitude, longitude)) ?? [];
+  }
+
+  private async restoreDistance(): Promise<void> {
+    const stored = (await this.storage.getDistanceSliderValue()) ?? DEFAULT_DISTANCE_IN_KM;
+    this.distanceInKm.set(stored);
+    this.appliedDistanceInKm.set(stored);
+  }
+
+  /** Finding it takes a while: once for each screen is enough, and keeps the distances comparable. */
+  private async getPosition(): Promise<Coordinates> {
+    return (this.position ??= await this.geoLocation.getCoordinates(
+      undefined,
+      POSITION_MAY_BE_OLD,
+      POSITION_TIMEOUT,
+    ));
+  }
+}

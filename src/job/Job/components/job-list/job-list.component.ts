@@ -1,0 +1,146 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonHeader, ModalController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { LeftPanelFooterComponent } from '@/shared/components/left-panel-footer.component';
+import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
+import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { SynchronizationType } from '@/shared/model/types';
+import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
+import { AlertService } from '@/shared/services/alert.service';
+import { listenTo } from '@/shared/services/events.service';
+import { PlatformService } from '@/shared/services/platform.service';
+import { EventTopic } from '@/tools/event-topics';
+import { LatestLoad } from '@/tools/latest-load';
+import { NavigationService } from '@/tools/navigation.service';
+import { PLACEHOLDER_PATH } from '@/tools/pane-address';
+import type { JobListEntity } from '../../model/job-list.entity';
+import type { JobEntity } from '../../model/job.entity';
+import { JobListService } from '../../services/job-list.service';
+import { JobService } from '../../services/job.service';
+import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.component';
+import { replaceJob } from '../replace-job';
+
+interface Search {
+  text: string;
+  isQr: boolean;
+}
+
+/** The jobs of one list, and a search among them. */
+@Component({
+  selector: 'job-list',
+  imports: [
+    IonHeader,
+    JobVirtualListComponent,
+    LeftPanelFooterComponent,
+    OxaSearchBarComponent,
+    ToolbarComponent,
+  ],
+  template: `
+    <ion-header>
+      <oxa-toolbar [title]="jobList()?.name ?? ''" [showBackButton]="true" (back)="goBack()" />
+    </ion-header>
+    <oxa-searchbar
+      (clear)="clear()"
+      (doSearch)="search($event)"
+      (doSubmit)="search($event)"
+      (qrClick)="qrScannerClicked($event)"
+    />
+    <job-virtual-list
+      [dataAvailable]="jobList() !== undefined"
+      [jobs]="jobs()"
+      (jobSelected)="onJobSelected($event)"
+    />
+    <oxa-left-panel-footer (syncClicked)="sync()" />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JobListComponent {
+  /** From the route. */
+  readonly jobListGuid = input.required<string>();
+
+  private readonly jobService = inject(JobService);
+  private readonly jobListService = inject(JobListService);
+  private readonly navigation = inject(NavigationService);
+  private readonly alerts = inject(AlertService);
+  private readonly translate = inject(TranslateService);
+  private readonly modals = inject(ModalController);
+  private readonly isPhone = inject(PlatformService).isPhone();
+
+  protected readonly jobList = signal<JobListEntity | undefined>(undefined);
+  protected readonly jobs = computed(() => this.hits() ?? this.jobList()?.jobs ?? []);
+  private readonly hits = signal<JobEntity[] | undefined>(undefined);
+  private readonly loads = new LatestLoad();
+  private readonly searches = new LatestLoad();
+  private lastSearch?: Search;
+
+  constructor() {
+    listenTo(EventTopic.RefreshLeftPanel, () => this.loadJobList());
+    listenTo(EventTopic.RefreshJob, (jobGuid) => this.refreshJob(jobGuid));
+  }
+
+  ionViewWillEnter() {
+    void this.loadJobList();
+  }
+
+  protected async search(text: string, isQr = false) {
+    if (!text) return this.clear();
+    this.lastSearch = { text, isQr };
+    await this.searches.run(
+      () => this.jobService.searchLikeOnJobList(text, this.jobListGuid(), isQr),
+      (hits) => this.hits.set(hits),
+    );
+  }
+
+  protected async qrScannerClicked(code: string) {
+    await this.search(code, true);
+    if (this.jobs().length === 0) {
+      await this.alerts.showAlert(
+        this.translate.instant('General.Title') as string,
+        this.translate.instant('JobList.NoJobsFound') as string,
+      );
+    }
+  }
+
+  protected clear() {
+    this.searches.cancel();
+    this.lastSearch = undefined;
+    this.hits.set(undefined);
+  }
+
+  protected onJobSelected({ guid }: JobEntity) {
+    return this.navigation.NavigateMain(`JobList/${this.jobListGuid()}/Job/${guid}`);
+  }
+
+  protected async sync() {
+    // A detail with unsaved input saves it as it closes.
+    if (!this.isPhone) await this.navigation.NavigateMain(PLACEHOLDER_PATH);
+    await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
+  }
+
+  protected goBack() {
+    return this.navigation.NavigateSideMenu('JobLists');
+  }
+
+  private async loadJobList() {
+    const search = this.lastSearch;
+    await Promise.all([
+      this.loads.run(
+        async () => {
+          const jobList = await this.jobListService.getByGuid(this.jobListGuid());
+          await this.jobListService.populateJobsOnJobList(jobList);
+          return jobList;
+        },
+        (jobList) => this.jobList.set(jobList),
+      ),
+      search && this.search(search.text, search.isQr),
+    ]);
+  }
+
+  private async refreshJob(jobGuid: string) {
+    const job = await this.jobService.getByGuid(jobGuid);
+    if (!job) return;
+    this.jobService.setOverdueDays(job).setStatus(job);
+    this.hits.update((hits) => hits && replaceJob(hits, job));
+    this.jobList.update((list) => list && { ...list, jobs: replaceJob(list.jobs ?? [], job) });
+  }
+}

@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { JobEntity } from '../../model/job.entity';
+
+/** Where the job stands in its life: three steps, the present one marked. */
+@Component({
+  selector: 'job-state',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    <ol>
+      @for (step of steps(); track $index) {
+        <li [class.reached]="step.reached" [attr.aria-current]="step.current ? 'step' : null">
+          <ion-icon
+            aria-hidden="true"
+            [class.current]="step.current"
+            [src]="'./assets/images/' + step.picture + '.svg'"
+          />
+          <span>{{ 'Enum.JobStatus.' + step.status | translate }}</span>
+        </li>
+      }
+    </ol>
+  `,
+  styleUrl: './job-state.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JobStateComponent {
+  readonly job = input.required<JobEntity>();
+
+  protected readonly steps = computed(() => {
+    const { status } = this.job();
+    const present = status === 'NotActivated' ? 0 : status === 'Finalized' ? 2 : 1;
+    return [
+      { status: 'NotActivated', picture: 'job_first_state' },
+      { status: 'Activated', picture: present === 2 ? 'job_second_state_2' : 'job_second_state' },
+      { status: 'Finalized', picture: 'job_third_state' },
+    ].map((step, index) => ({ ...step, reached: index <= present, current: index === present }));
+  });
+}

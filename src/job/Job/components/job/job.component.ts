@@ -1,0 +1,161 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import {
+  IonButton,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonItem,
+  IonLabel,
+  IonList,
+  IonListHeader,
+  IonToolbar,
+  ModalController,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { JobHistoryOverviewComponent } from '@/job/JobHistory/components/job-history-overview/job-history-overview.component';
+import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
+import { OxaChipComponent } from '@/shared/components/oxa-chip.component';
+import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
+import { NoNamePipe } from '@/shared/pipes/noname.pipe';
+import { EventsService } from '@/shared/services/events.service';
+import { EventTopic } from '@/tools/event-topics';
+import { NavigationService } from '@/tools/navigation.service';
+import type { JobEntity } from '../../model/job.entity';
+import { JobListService } from '../../services/job-list.service';
+import { CompleteJobDialogComponent } from '../complete-job-dialog/complete-job-dialog.component';
+import { JobComponentBase } from '../job-component.base';
+import { JobStateComponent } from '../job-state/job-state.component';
+
+const DOUBLE_TAP = 500;
+
+/** One job: what it is, what is registered on it, and the steps that move it through its life. */
+@Component({
+  selector: 'job',
+  imports: [
+    DatePipe,
+    FormatComponentStructurePipe,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonListHeader,
+    IonToolbar,
+    JobHistoryOverviewComponent,
+    JobStateComponent,
+    NoNamePipe,
+    OxaChipComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './job.component.html',
+  styleUrl: './job.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JobComponent extends JobComponentBase {
+  private readonly jobLists = inject(JobListService);
+  private readonly jobHistories = inject(JobHistoryService);
+  private readonly navigation = inject(NavigationService);
+  private readonly modals = inject(ModalController);
+  private readonly events = inject(EventsService);
+  private readonly noName = inject(NoNamePipe);
+
+  protected readonly canActivate = signal(false);
+  protected readonly canFinalize = signal(false);
+  protected readonly formsToHandleBeforeProceeding = signal(0);
+
+  protected readonly title = computed(() =>
+    String(this.noName.transform(this.job()?.jobNo, this.job()?.name)),
+  );
+  protected readonly maxStrucureLength = this.isPhone ? 40 : 80;
+
+  protected override async afterJobLoaded() {
+    const job = this.job();
+    if (!job) return;
+    this.canActivate.set(await this.jobService.canActivate(job));
+    this.canFinalize.set(await this.jobService.canFinalize(job));
+    this.formsToHandleBeforeProceeding.set(this.jobService.formsToHandleBeforeProceeding(job));
+  }
+
+  protected activateJob(job: JobEntity) {
+    return this.alone(async () => {
+      if (this.canActivate()) {
+        await this.jobService.activate(job);
+        await this.showChangedJob(job);
+      } else {
+        await (await this.createActivationAlert(job)).present();
+      }
+    });
+  }
+
+  protected finalizeJob(job: JobEntity) {
+    return this.alone(async () => {
+      const alert = await this.createFinalizationAlert(job);
+      if (alert) await alert.present();
+      else await this.showFinalizeDialog(job);
+    });
+  }
+
+  protected open(screen: string) {
+    return this.navigation.NavigateMain(
+      `JobList/${this.jobListGuid()}/Job/${this.jobGuid()}/${screen}`,
+    );
+  }
+
+  protected goBack() {
+    const isNearby = this.jobListGuid() === this.jobLists.nearbyJobsVirtualListGuid;
+    const list = isNearby ? 'JobLists' : 'JobList';
+    return this.navigation.NavigateSideMenu(`${list}/${this.jobListGuid()}`);
+  }
+
+  private async showFinalizeDialog(job: JobEntity) {
+    const doneDate = await CompleteJobDialogComponent.show(this.modals, job);
+    if (!doneDate) return;
+    await this.jobService.finalizeJob(job, doneDate);
+    await this.showChangedJob(job);
+  }
+
+  private createActivationAlert(job: JobEntity) {
+    return job.isPartOfJobSequence && !job.jobSequenceIsNextJob
+      ? this.jobService.createNotNextJobInJobSequenceAlert()
+      : this.jobService.createMissingFormsAlert();
+  }
+
+  /** What the user is told first, when several rules stand in the way. */
+  private async createFinalizationAlert(job: JobEntity) {
+    const { jobHistories, jobService } = this;
+    const jobHistory = job.jobHistory!;
+    jobService.setOverdueDays(job);
+    if (await jobHistories.isMissingOverdueRequireRemark(job)) {
+      return jobService.createOverdueremarkRequireAlert();
+    }
+    if (await jobHistories.isMissingMandatoryResources(jobHistory)) {
+      return jobService.createMissingResourcesAlert();
+    }
+    if (await jobHistories.isMissingMandatoryRemark(jobHistory)) {
+      return jobService.createMissingRemarksAlert();
+    }
+    if (this.formsToHandleBeforeProceeding() > 0) {
+      return jobService.createMissingFormsAlert();
+    }
+    if (await jobHistories.isMissingMandatoryItemUsage(job, jobHistory)) {
+      return jobService.createMissingItemUsageMandatory();
+    }
+    return undefined;
+  }
+
+  private async showChangedJob({ guid }: JobEntity) {
+    const reloaded = this.reload();
+    if (!this.isPhone) {
+      this.events.publish(EventTopic.RefreshLeftPanel);
+      this.events.publish(EventTopic.RefreshJob, guid);
+    }
+    await reloaded;
+    // The next step's button is under the finger now: the second half of a double tap is not meant for it.
+    await new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP));
+  }
+}

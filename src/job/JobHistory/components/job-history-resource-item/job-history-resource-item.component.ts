@@ -1,0 +1,84 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import {
+  IonIcon,
+  IonItem,
+  IonItemOption,
+  IonItemOptions,
+  IonItemSliding,
+  IonLabel,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { person } from 'ionicons/icons';
+import { ManhourPipe } from '@/shared/pipes/manhour.pipe';
+import type { JobHistoryResourceEntity } from '../../model/job-history-resource.entity';
+
+/** Somebody's hours. */
+@Component({
+  selector: 'jobhistory-resource-item',
+  imports: [
+    DatePipe,
+    IonIcon,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    ManhourPipe,
+    TranslatePipe,
+  ],
+  template: `
+    <ion-item-sliding [disabled]="!canEdit()">
+      <ion-item
+        [button]="canEdit()"
+        [detail]="canEdit()"
+        [class.quiet]="!canEdit()"
+        (click)="onClick()"
+      >
+        <ion-icon slot="start" [icon]="icon" aria-hidden="true" />
+        <ion-label>
+          <h2>{{ jobHistoryResource().resourceNo }}</h2>
+        </ion-label>
+        <div slot="end">
+          <strong>{{ jobHistoryResource().manhour | manhour }}</strong>
+          @if (registerHoursOverDays()) {
+            <span>{{ jobHistoryResource().resourceDoneDate | date: 'shortDate' : 'UTC' }}</span>
+          }
+        </div>
+      </ion-item>
+      <ion-item-options side="end">
+        <ion-item-option color="danger" (click)="delete.emit()">
+          {{ 'General.Delete' | translate }}
+        </ion-item-option>
+      </ion-item-options>
+    </ion-item-sliding>
+  `,
+  styles: `
+    div {
+      display: flex;
+      flex-direction: column;
+      align-items: flex-end;
+      font-size: 0.875rem;
+    }
+
+    strong {
+      font-size: 1.125rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JobHistoryResourceItemComponent {
+  readonly jobHistoryResource = input.required<JobHistoryResourceEntity>();
+  readonly registerHoursOverDays = input(false);
+  readonly canEdit = input(false);
+
+  // eslint-disable-next-line @angular-eslint/no-output-native
+  readonly change = output<void>();
+  readonly delete = output<void>();
+
+  protected readonly icon = person;
+
+  protected onClick() {
+    if (this.canEdit()) this.change.emit();
+  }
+}

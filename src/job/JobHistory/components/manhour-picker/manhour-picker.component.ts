@@ -1,0 +1,75 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+} from '@angular/core';
+import { IonButton, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ManhourPipe, manhoursToNumber, splitManhours } from '@/shared/pipes/manhour.pipe';
+import { NumberWheelComponent } from './number-wheel.component';
+import { addHours, moveToQuarter } from './picked-time';
+
+/** Asks for hours and minutes: in big steps with the buttons, to the minute on the wheels. */
+@Component({
+  selector: 'manhour-picker',
+  imports: [IonButton, ManhourPipe, NumberWheelComponent, TranslatePipe],
+  templateUrl: './manhour-picker.component.html',
+  styleUrl: './manhour-picker.component.scss',
+  host: { class: 'ion-page' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ManhourPickerComponent {
+  /** Answers the hours once the user has confirmed them, and nothing when the dialog closes without. */
+  static async show(
+    modals: ModalController,
+    manhour: number | null | undefined,
+  ): Promise<number | undefined> {
+    const modal = await modals.create({
+      component: ManhourPickerComponent,
+      componentProps: { manhour: manhour ?? 0 },
+      cssClass: 'picker-dialog',
+    });
+    await modal.present();
+    const { data } = await modal.onDidDismiss<number>();
+    return data;
+  }
+
+  readonly manhour = input(0);
+
+  protected readonly picked = linkedSignal(() => splitManhours(this.manhour()));
+  /** The server can hold more hours than anybody would pick here. */
+  protected readonly maxHours = computed(() => Math.max(99, splitManhours(this.manhour()).hours));
+  protected readonly pickedManhour = computed(() => {
+    const { hours, minutes } = this.picked();
+    return manhoursToNumber(hours, minutes);
+  });
+
+  private readonly modals = inject(ModalController);
+
+  protected addHours(added: number) {
+    this.picked.update((time) => addHours(time, added, this.maxHours()));
+  }
+
+  protected moveToQuarter(direction: 1 | -1) {
+    this.picked.update((time) => moveToQuarter(time, direction, this.maxHours()));
+  }
+
+  protected setHours(hours: number) {
+    this.picked.update(({ minutes }) => ({ hours, minutes }));
+  }
+
+  protected setMinutes(minutes: number) {
+    this.picked.update(({ hours }) => ({ hours, minutes }));
+  }
+
+  protected cancel() {
+    return this.modals.dismiss();
+  }
+
+  protected confirm() {
+    return this.modals.dismiss(this.pickedManhour());
+  }
+}

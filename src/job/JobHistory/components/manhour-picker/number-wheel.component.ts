@@ -1,0 +1,85 @@
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  model,
+  viewChild,
+} from '@angular/core';
+
+/** A column of whole numbers from 0 on; the one in its middle is picked. */
+@Component({
+  selector: 'number-wheel',
+  template: `
+    <div
+      #wheel
+      role="spinbutton"
+      tabindex="0"
+      [attr.aria-label]="label()"
+      [attr.aria-valuenow]="value()"
+      [attr.aria-valuemin]="0"
+      [attr.aria-valuemax]="max()"
+      (scroll)="pickCentred()"
+      (keydown.arrowUp)="pick(value() - 1, $event)"
+      (keydown.arrowDown)="pick(value() + 1, $event)"
+    >
+      @for (number of numbers(); track number) {
+        <button
+          type="button"
+          tabindex="-1"
+          [class.picked]="number === value()"
+          (click)="pick(number)"
+        >
+          {{ number }}
+        </button>
+      }
+    </div>
+  `,
+  styleUrl: './number-wheel.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NumberWheelComponent {
+  readonly value = model.required<number>();
+  readonly max = input.required<number>();
+  readonly label = input.required<string>();
+
+  protected readonly numbers = computed(() =>
+    Array.from({ length: this.max() + 1 }, (_, number) => number),
+  );
+  private readonly wheel = viewChild.required<ElementRef<HTMLElement>>('wheel');
+
+  constructor() {
+    // A dialog is built before it has a size, and only then can the wheel stand at its number.
+    const whenShown = new ResizeObserver(() => this.centre(this.value()));
+    afterRenderEffect(() => {
+      whenShown.observe(this.wheel().nativeElement);
+      this.centre(this.value());
+    });
+    inject(DestroyRef).onDestroy(() => whenShown.disconnect());
+  }
+
+  protected pick(number: number, event?: Event) {
+    event?.preventDefault();
+    if (number >= 0 && number <= this.max()) this.value.set(number);
+  }
+
+  protected pickCentred() {
+    const { scrollTop } = this.wheel().nativeElement;
+    if (this.rowHeight() > 0) this.pick(Math.round(scrollTop / this.rowHeight()));
+  }
+
+  private centre(number: number) {
+    const wheel = this.wheel().nativeElement;
+    // The wheel that the user is turning must not be pulled to the middle of a row.
+    if (Math.round(wheel.scrollTop / this.rowHeight()) === number) return;
+    wheel.scrollTop = number * this.rowHeight();
+  }
+
+  private rowHeight(): number {
+    return this.wheel().nativeElement.querySelector('button')?.offsetHeight ?? 0;
+  }
+}
