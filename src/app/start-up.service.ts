@@ -1,6 +1,8 @@
 import { ErrorHandler, Injectable, inject, signal } from '@angular/core';
 import { MenuController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
+import { toErrorText } from '@/errors/error-text';
+import { HttpError } from '@/errors/http-error';
 import { FilterService } from '@/forms/services/filter.service';
 import { JobListChecksumService } from '@/job/Job/services/job-list-checksum.service';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
@@ -65,7 +67,7 @@ export class StartUpService {
       await this.databaseInitializer.initializeORM();
     } catch (error) {
       this.errorHandler.handleError(error);
-      this.failure.set(String(error));
+      this.failure.set(toErrorText(error));
       await this.comfort(hideSplashScreen);
       return;
     }
@@ -73,16 +75,17 @@ export class StartUpService {
     await this.comfort(() => this.api.reloadDatabaseSettings());
     this.events.publish(EventTopic.DatabaseInitialized);
     await this.comfort(() => this.requestFullSynchronizationAfterUpgrade());
-    await this.comfort(() => this.adaptToDevice());
+    await this.adaptToDevice();
     await this.environment.initialize();
     await this.setCustomHttpHeader();
 
     registerLocales();
     this.appIsReady.set(true);
     await this.comfort(() => this.setupTextZoomHandling());
-    await this.comfort(() => this.restoreLastPlace());
+    await this.restoreLastPlace();
     await this.comfort(hideSplashScreen);
-    await this.comfort(() => this.setupApp());
+    await this.comfort(() => this.menu.swipeGesture(false, 'start'));
+    await this.comfort(() => this.logInToAllUnits());
   }
 
   /** Describes this client to the server; a missing fact never keeps the others back. */
@@ -107,13 +110,14 @@ export class StartUpService {
   }
 
   private async adaptToDevice(): Promise<void> {
-    await useDefaultStatusBar();
-    const { platform } = this;
-    if (platform.isAndroid() && platform.isPhone()) {
-      await lockToPortrait();
+    await this.comfort(useDefaultStatusBar);
+    if (this.platform.isAndroid() && this.platform.isPhone()) {
+      await this.comfort(lockToPortrait);
     }
-    await showKeyboardAccessoryBar();
-    await onKeyboardClosing(() => this.events.publish(EventTopic.KeyboardClosing));
+    await this.comfort(showKeyboardAccessoryBar);
+    await this.comfort(() =>
+      onKeyboardClosing(() => this.events.publish(EventTopic.KeyboardClosing)),
+    );
   }
 
   private async setupTextZoomHandling(): Promise<void> {
@@ -126,20 +130,30 @@ export class StartUpService {
   }
 
   private async restoreLastPlace(): Promise<void> {
-    const [path, filter, area] = await Promise.all([
-      this.storage.getLastLocationPath(),
-      this.storage.getLastFilter(),
-      this.storage.getSideMenuPage(),
-    ]);
-    if (filter !== undefined) this.filter.setCurrentFilter(filter);
-    if (area !== undefined) this.sideMenuPage.setCurrentSideMenuPage(area);
-    if (path !== undefined) await this.navigation.NavigateSideMenu(path);
+    await this.comfort(async () => {
+      const filter = await this.storage.getLastFilter();
+      if (filter !== undefined) this.filter.setCurrentFilter(filter);
+    });
+    await this.comfort(async () => {
+      const area = await this.storage.getSideMenuPage();
+      if (area !== undefined) this.sideMenuPage.setCurrentSideMenuPage(area);
+    });
+    await this.comfort(async () => {
+      const path = await this.storage.getLastLocationPath();
+      if (path !== undefined) await this.navigation.NavigateSideMenu(path);
+    });
   }
 
-  private async setupApp(): Promise<void> {
-    await this.menu.swipeGesture(false, 'start');
+  /** Spares the first requests the log-in. A server out of reach is no fault: every run logs in anew. */
+  private async logInToAllUnits(): Promise<void> {
     if (!this.platform.isOnline()) return;
-    await this.authentication.authenticateAllUnits(await this.databaseSettings.getFirstDbSetting());
+    const connection = await this.databaseSettings.getFirstDbSetting();
+    try {
+      await this.authentication.authenticateAllUnits(connection);
+    } catch (error) {
+      const isUnanswered = error instanceof HttpError && !error.statusCode;
+      if (!isUnanswered) throw error;
+    }
   }
 
   /** Runs what only makes the start pleasant: its failure is reported, and the start goes on. */

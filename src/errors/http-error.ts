@@ -14,6 +14,11 @@ export class HttpError extends BaseError {
   }
 }
 
+/** Whether the server itself answered so: a broken connection says nothing about what it has taken. */
+export function isAnsweredWith(error: unknown, ...statusCodes: number[]): boolean {
+  return error instanceof HttpError && statusCodes.includes(error.statusCode ?? 0);
+}
+
 function describeRequest(url: string, body: unknown) {
   const address = url.replace(SECRET_QUERY_VALUE, '$1***');
   return `ApiURL: "${address}" - Http body: ${describeBody(body)}`;

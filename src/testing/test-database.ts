@@ -4,12 +4,14 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { openMemoryDatabase } from '@/tools/database/connections';
 import { createMissingIndexes, createMissingSchema } from '@/tools/database/schema';
 
+const engine = initSqlJs();
+
 /**
  * A database with the current schema, shared with the table services: a new, empty one, or the one of
  * which `image` was taken.
  */
 export async function openTestDatabase(image?: Uint8Array): Promise<DataSource> {
-  const connection = await openMemoryDatabase(await initSqlJs(), undefined, image);
+  const connection = await openMemoryDatabase(await engine, undefined, image);
   BaseDatabaseEntity.connection = connection;
   await createMissingSchema(connection);
   await createMissingIndexes(connection);

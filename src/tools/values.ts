@@ -12,10 +12,6 @@ export function isTrue(value: unknown): boolean {
   return value === true || value === 'true' || value === 1;
 }
 
-export function isFalse(value: unknown): boolean {
-  return value === false || value === 'false' || value === 0;
-}
-
 export function isEmpty(list: ArrayLike<unknown> | null | undefined): boolean {
   return !list?.length;
 }

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../sandbox/server.ts';
 import { HttpCustomError } from '@/errors/http-custom-error';
@@ -10,6 +11,7 @@ import { UnitApiService } from '@/shared/unit/services/unit-api.service';
 import { TokenService } from '@/shared/user/services/token.service';
 import { startTestServer, stopTestServer, storeConnection } from '@/testing/test-server';
 import { PelmoraApiService } from './pelmora-api.service';
+import { describeFailure } from './request-failure';
 
 const errorBody = {
   errors: [{ text: 'The job is closed.' }, { text: 'The item is blocked.' }],
@@ -69,6 +71,11 @@ describe('PelmoraApiService', () => {
     const error = await failureOf(units.get());
     expect(error.message).toBe(message);
     expect(error).toBeInstanceOf(status === 403 ? HttpCustomError : HttpError);
+  });
+
+  it('has a text for a status without one, as it comes over HTTP/2', () => {
+    const refusal = new HttpErrorResponse({ status: 409, statusText: '' });
+    expect(describeFailure(refusal, (key) => key).message).toBe('Settings.ServerError');
   });
 
   it.each(['refuse', 'rubbish'] as const)(

@@ -14,6 +14,8 @@ interface ErrorBody {
 }
 
 const UNREACHABLE = 'Invalid Server address';
+/** What Angular writes for a status without a text: HTTP/2 and the devices' own HTTP have none. */
+const NO_STATUS_TEXT = 'Unknown Error';
 
 export function describeFailure(
   failure: unknown,
@@ -36,8 +38,10 @@ export function describeFailure(
 
 function describeAnswer(failure: HttpErrorResponse, translate: (key: string) => string) {
   const serverText = readMessages(failure.error);
-  // HTTP/2 has no status texts.
-  if (!serverText) return failure.statusText || translate('Settings.ServerError');
+  if (!serverText) {
+    const { statusText } = failure;
+    return statusText === NO_STATUS_TEXT ? translate('Settings.ServerError') : statusText;
+  }
   if (failure.status === 400 && serverText.includes('Invalid credentials')) {
     const wrongLogin = translate('Synchronization.UsernameOrPasswordError');
     return `${wrongLogin}\r\nServer error: ${serverText}`;

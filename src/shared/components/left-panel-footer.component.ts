@@ -1,16 +1,9 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  inject,
-  output,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { alertCircle, syncOutline } from 'ionicons/icons';
 import { EventTopic } from '@/tools/event-topics';
-import { EventsService } from '../services/events.service';
+import { listenTo } from '../services/events.service';
 import { LocalStorageService } from '../services/local-storage.service';
 
 /** The synchronize bar below a list. It calls for action while the server or the device has news. */
@@ -32,15 +25,10 @@ export class LeftPanelFooterComponent {
   protected readonly showSyncBadge = signal(false);
   protected readonly icons = { callToAction: alertCircle, synchronize: syncOutline };
 
-  private readonly events = inject(EventsService);
   private readonly storage = inject(LocalStorageService);
 
   constructor() {
-    const updateBadge = () => this.updateBadge();
-    this.events.subscribe(EventTopic.PendingJobListChanges, updateBadge);
-    inject(DestroyRef).onDestroy(() =>
-      this.events.unsubscribe(EventTopic.PendingJobListChanges, updateBadge),
-    );
+    listenTo(EventTopic.PendingJobListChanges, () => this.updateBadge());
     void this.updateBadge();
   }
 

@@ -3,7 +3,13 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 @Component({
   selector: 'oxa-progress-bar',
   template: `
-    <div class="outer" role="progressbar" aria-valuemin="0" aria-valuemax="100" [attr.aria-valuenow]="rounded()">
+    <div
+      class="outer"
+      role="progressbar"
+      aria-valuemin="0"
+      aria-valuemax="100"
+      [attr.aria-valuenow]="rounded()"
+    >
       <div class="inner" [style.width.%]="progress()">{{ rounded() }}%</div>
     </div>
   `,

@@ -2,7 +2,6 @@ import {
   afterNextRender,
   ChangeDetectionStrategy,
   Component,
-  DestroyRef,
   effect,
   inject,
   input,
@@ -18,7 +17,7 @@ import { Subject } from 'rxjs';
 import { EventTopic } from '@/tools/event-topics';
 import { ScannerService } from '@/tools/device/scanner.service';
 import { AlertService } from '../services/alert.service';
-import { EventsService } from '../services/events.service';
+import { listenTo } from '../services/events.service';
 
 const TYPING_PAUSE = 500;
 
@@ -35,7 +34,6 @@ export class OxaSearchBarComponent {
   readonly hideQrScanner = input(false);
   readonly qrSearch = input(false);
   readonly minLength = input(0);
-  // eslint-disable-next-line @angular-eslint/no-input-rename
   readonly autofocus = input(false);
 
   readonly doSearch = output<string>();
@@ -55,7 +53,7 @@ export class OxaSearchBarComponent {
 
   constructor() {
     this.reportAfterTyping();
-    this.leaveBoxWithKeyboard();
+    listenTo(EventTopic.KeyboardClosing, () => this.blurSearchBar());
     afterNextRender(() => {
       if (this.autofocus()) {
         void this.box()?.setFocus();
@@ -113,13 +111,6 @@ export class OxaSearchBarComponent {
       }, TYPING_PAUSE);
       onCleanup(() => clearTimeout(pause));
     });
-  }
-
-  private leaveBoxWithKeyboard() {
-    const events = inject(EventsService);
-    const blur = () => void this.blurSearchBar();
-    events.subscribe(EventTopic.KeyboardClosing, blur);
-    inject(DestroyRef).onDestroy(() => events.unsubscribe(EventTopic.KeyboardClosing, blur));
   }
 
   private async blurSearchBar() {

@@ -24,7 +24,7 @@ import { add, arrowBack, menu } from 'ionicons/icons';
           </ion-button>
         }
       </ion-buttons>
-      <h1 class="bar-title">
+      <h1 class="bar-title" [class.long]="title().length > 40">
         <span>{{ title() }}</span>
       </h1>
       <ng-content select="ion-buttons" />

@@ -18,6 +18,7 @@ import {
   type SqlStatement,
   type SqlValue,
 } from '@/tools/database/sql';
+import { shortenSearch } from '@/tools/database/text-search';
 
 export type RecordType<T> = new () => T;
 
@@ -126,10 +127,6 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     return this.updateOrInsertEntity(Object.assign(record, { deleted: true }));
   }
 
-  async markAllDeleted(): Promise<void> {
-    await this.executeRawQuery(`UPDATE "${this.dbTableName}" SET deleted = 1`);
-  }
-
   async cleanupDataMarkedForDeletion(): Promise<void> {
     await this.batch([this.cleanupStatement()]);
   }
@@ -169,7 +166,9 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
 
   /** Every word of the text must occur in at least one of `searchColumns`. */
   protected getSearchLikeExpression(text: string): SqlCondition {
-    const words = text.split(' ').filter((word) => word !== '');
+    const words = shortenSearch(text)
+      .split(' ')
+      .filter((word) => word !== '');
     const values: Record<string, string> = {};
     const clauses = words.map((word, index) => {
       values[`word${index}`] = `%${word}%`;
@@ -188,13 +187,6 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
 
   protected getLikeClause(column: string, placeholder: string): string {
     return `LOWER("${this.dbTableName}"."${column}") LIKE LOWER(:${placeholder})`;
-  }
-
-  /** The columns of a record type, in the order in which the writers bind their values. */
-  getDatabaseProperties(type: RecordType<object> = this.newAble): string[] {
-    return BaseDatabaseEntity.connection
-      .getMetadata(type)
-      .columns.map((column) => column.databaseName);
   }
 
   /** Writes the records in their order, each row whole; completes when they are stored. */

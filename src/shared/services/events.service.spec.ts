@@ -26,7 +26,6 @@ describe('EventsService', () => {
     const handler = vi.fn();
     events.subscribe(EventTopic.MenuOpened, handler, handler);
     expect(events.unsubscribe(EventTopic.MenuOpened, handler)).toBe(true);
-    expect(events.exists(EventTopic.MenuOpened, handler)).toBe(true);
     events.publish(EventTopic.MenuOpened);
     expect(handler).toHaveBeenCalledOnce();
     events.unsubscribe(EventTopic.MenuOpened, handler);

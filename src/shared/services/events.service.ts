@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { DestroyRef, inject, Injectable } from '@angular/core';
 import { type EventArguments, type EventTopic } from '@/tools/event-topics';
 
 type Handler<T extends EventTopic> = (...args: EventArguments<T>) => unknown;
@@ -20,10 +20,6 @@ export class EventsService {
     return true;
   }
 
-  exists<T extends EventTopic>(topic: T, handler: Handler<T>): boolean {
-    return this.of(topic).includes(handler as Handler<never>);
-  }
-
   publish<T extends EventTopic>(topic: T, ...args: EventArguments<T>): void {
     for (const handler of this.of(topic)) {
       try {
@@ -37,4 +33,11 @@ export class EventsService {
   private of(topic: EventTopic): readonly Handler<never>[] {
     return this.handlers.get(topic) ?? [];
   }
+}
+
+/** Called while a component is made: it hears of the topic as long as it lives. */
+export function listenTo<T extends EventTopic>(topic: T, handler: Handler<T>): void {
+  const events = inject(EventsService);
+  events.subscribe(topic, handler);
+  inject(DestroyRef).onDestroy(() => events.unsubscribe(topic, handler));
 }

@@ -1,5 +1,5 @@
 import { allOf, where, type SqlCondition } from '@/tools/database/sql';
-import { isSameText } from '@/tools/database/text-search';
+import { isSameText, toPattern } from '@/tools/database/text-search';
 import { BaseDatabaseEntity } from './base-database-entity.service';
 
 /** A table from which users pick: found by a part of the searched columns, listed by number. */
@@ -14,7 +14,7 @@ export abstract class PickListDatabaseService<
       isSameText(`${this.dbTableName}.guid`, 'text'),
       ...this.searchedColumns.map((column) => this.getLikeClause(column, 'pattern')),
     ].join(' OR ');
-    const found = where(matches, { text, pattern: `%${text}%` });
+    const found = where(matches, { text, pattern: toPattern(text) });
     return this.fetch(allOf(found, condition), `${this.dbTableName}.${this.searchedColumns[0]}`);
   }
 }

@@ -4,10 +4,7 @@ import { Subject } from 'rxjs';
 export interface ProgressUpdate {
   /** What is being done now. */
   message?: string;
-  /** The listener shows this record's message, but does not count its `percentDone`. */
-  largeStep?: boolean;
-  total?: number;
-  done?: number;
+  /** How far the running step is. */
   percentDone?: number;
 }
 
@@ -15,15 +12,15 @@ export interface ProgressUpdate {
 @Injectable({ providedIn: 'root' })
 export class ProgressService {
   readonly progress = new Subject<ProgressUpdate>();
-  private label: Pick<ProgressUpdate, 'message' | 'largeStep'> = { largeStep: false };
+  private message?: string;
 
   /** Every later `pushProgress` carries this message, until the next one is set. */
-  setupPushProgressMethod(message?: string, largeStep = false) {
-    this.label = { message, largeStep };
+  setupPushProgressMethod(message?: string) {
+    this.message = message;
     this.progress.next({ message });
   }
 
   pushProgress(update: ProgressUpdate) {
-    this.progress.next({ ...update, ...this.label });
+    this.progress.next({ ...update, message: this.message });
   }
 }

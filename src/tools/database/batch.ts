@@ -1,8 +1,10 @@
 import type { DataSource, QueryRunner } from 'typeorm';
+import { InOrder } from '../in-order';
 import type { SqlStatement, SqlValue } from './sql';
 
-interface BrowserRunner extends QueryRunner {
-  driver: { databaseConnection: import('sql.js').Database; autoSave(): Promise<void> };
+interface MemoryDriver {
+  databaseConnection: import('sql.js').Database;
+  autoSave(): Promise<void>;
 }
 
 interface DeviceRunner extends QueryRunner {
@@ -11,6 +13,28 @@ interface DeviceRunner extends QueryRunner {
 
 /** Older devices' engines bind no more values than this in one statement. */
 const BOUND_VALUES_LIMIT = 999;
+
+/** After so many milliseconds a long batch lets a browser draw the screen. */
+const LONGEST_WORK = 30;
+
+/** The order of the statements that share a database in memory, by its one runner. */
+const orders = new WeakMap<QueryRunner, InOrder>();
+
+/** Later statements wait for a batch that pauses; none of them falls into its transaction. */
+export function keepStatementsInOrder(connection: DataSource): void {
+  const runner = connection.createQueryRunner();
+  const order = new InOrder();
+  const query = runner.query.bind(runner) as (...parameters: unknown[]) => Promise<unknown>;
+  const queryInTurn = (...parameters: unknown[]) => order.run(() => query(...parameters));
+  runner.query = queryInTurn as QueryRunner['query'];
+  orders.set(runner, order);
+}
+
+/** Does something with the database itself when no statement is at work. */
+export function betweenStatements<T>(connection: DataSource, step: () => T): Promise<T> {
+  const order = orders.get(connection.createQueryRunner()) ?? new InOrder();
+  return order.run(async () => step());
+}
 
 /**
  * Runs the statements in one transaction: all or nothing, with nothing between them.
@@ -21,28 +45,28 @@ export async function runBatch(
   statements: readonly SqlStatement[],
 ): Promise<void> {
   const runner = connection.createQueryRunner();
-  if (connection.options.type === 'capacitor') {
+  const order = orders.get(runner);
+  if (order) {
+    await order.run(() => runInMemory(connection.driver as unknown as MemoryDriver, statements));
+  } else {
     const set = statements.flatMap(forDevice);
     if (set.length > 0) await (await (runner as DeviceRunner).connect()).executeSet(set, true);
-  } else {
-    // Single statements wait here too: without it a batch would overtake those handed over before it.
-    await runner.broadcaster.broadcast('BeforeQuery', 'BEGIN', []);
-    runInBrowser(runner as BrowserRunner, statements);
   }
 }
 
-function runInBrowser({ driver }: BrowserRunner, statements: readonly SqlStatement[]): void {
+async function runInMemory(driver: MemoryDriver, statements: readonly SqlStatement[]) {
   const database = driver.databaseConnection;
+  const pauseWhenDue = pauses();
   database.run('BEGIN');
   try {
-    for (const { sql, rows } of statements) {
-      if (!rows) {
-        database.run(sql);
-        continue;
-      }
+    for (const { sql, rows = [[]] } of statements) {
       const prepared = database.prepare(sql);
       try {
-        for (const row of rows) prepared.run(row);
+        for (const row of rows) {
+          prepared.run(row);
+          const pause = pauseWhenDue();
+          if (pause) await pause;
+        }
       } finally {
         prepared.free();
       }
@@ -53,6 +77,19 @@ function runInBrowser({ driver }: BrowserRunner, statements: readonly SqlStateme
     throw error;
   }
   void driver.autoSave();
+}
+
+function pauses(): () => Promise<void> | undefined {
+  let start = performance.now();
+  return () => {
+    if (performance.now() - start < LONGEST_WORK) return undefined;
+    return new Promise((resolve) =>
+      setTimeout(() => {
+        start = performance.now();
+        resolve();
+      }),
+    );
+  };
 }
 
 /** Rows of an insert share statements, so that the text does not cross the bridge once per row. */

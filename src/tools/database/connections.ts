@@ -1,6 +1,7 @@
 import { CapacitorSQLite, SQLiteConnection } from '@capacitor-community/sqlite';
 import initSqlJs, { type Database, type SqlJsStatic } from 'sql.js';
 import { DataSource, type MigrationInterface } from 'typeorm';
+import { betweenStatements, keepStatementsInOrder } from './batch';
 import { keepColumnValues } from './column-values';
 import { DatabaseImage } from './database-image';
 import { migrationObjects } from './migrations';
@@ -41,7 +42,7 @@ export async function openBrowserDatabase(): Promise<DataSource> {
   const engine = await initSqlJs({ locateFile: () => 'assets/sql-wasm-browser.wasm' });
   const connection = await openMemoryDatabase(engine, currentSchema, await image.load());
   const driver = connection.driver as unknown as MemoryDriver;
-  image.follow(() => exportImage(driver.databaseConnection));
+  image.follow(() => betweenStatements(connection, () => exportImage(driver.databaseConnection)));
   driver.autoSave = async () => image.changed();
   return connection;
 }
@@ -60,14 +61,15 @@ export async function openMemoryDatabase(
   });
   keepColumnValues(connection);
   await connection.initialize();
+  keepStatementsInOrder(connection);
   keepPagesAtHand((connection.driver as unknown as MemoryDriver).databaseConnection);
   return connection;
 }
 
 /** Exporting reopens the database, which forgets how it was set up. */
-function exportImage(database: Database): Uint8Array {
+function exportImage(database: Database): Uint8Array<ArrayBuffer> {
   const checked = database.exec('PRAGMA foreign_keys')[0].values[0][0];
-  const bytes = database.export();
+  const bytes = database.export() as Uint8Array<ArrayBuffer>;
   database.run(`PRAGMA foreign_keys = ${checked}`);
   keepPagesAtHand(database);
   return bytes;
@@ -78,5 +80,5 @@ function exportImage(database: Database): Uint8Array {
  * With a journal file and few pages at hand, a large write takes several times as long.
  */
 export function keepPagesAtHand(database: Database): void {
-  database.exec('PRAGMA journal_mode = MEMORY; PRAGMA cache_size = -262144');
+  database.exec('PRAGMA journal_mode = MEMORY; PRAGMA cache_size = -32768');
 }

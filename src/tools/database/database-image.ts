@@ -8,7 +8,7 @@ export class DatabaseImage {
   private readonly store = new IndexedStore('databases');
   private quietTimer?: ReturnType<typeof setTimeout>;
   private changedSince?: number;
-  private exportBytes: () => Uint8Array = () => new Uint8Array();
+  private exportBytes = () => Promise.resolve(new Uint8Array());
 
   constructor(private readonly name: string) {}
 
@@ -17,7 +17,7 @@ export class DatabaseImage {
   }
 
   /** Saves what `exportBytes` gives whenever the database has come to rest, and when the page is left. */
-  follow(exportBytes: () => Uint8Array): void {
+  follow(exportBytes: () => Promise<Uint8Array<ArrayBuffer>>): void {
     this.exportBytes = exportBytes;
     const saveNow = () => void this.saveIfChanged();
     document.addEventListener('visibilitychange', () => document.hidden && saveNow());
@@ -34,9 +34,16 @@ export class DatabaseImage {
   }
 
   private async saveIfChanged(): Promise<void> {
-    if (this.changedSince === undefined) return;
+    const since = this.changedSince;
+    if (since === undefined) return;
     clearTimeout(this.quietTimer);
     this.changedSince = undefined;
-    await this.store.set(this.name, this.exportBytes());
+    try {
+      await this.store.set(this.name, await this.exportBytes());
+    } catch (error) {
+      // The next change saves it along, or the page when it is left.
+      this.changedSince ??= since;
+      throw error;
+    }
   }
 }

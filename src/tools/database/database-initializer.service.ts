@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
+import { toErrorText } from '@/errors/error-text';
 import { JobListService } from '@/job/Job/services/job-list.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { hideSplashScreen } from '../device/splash-screen';
 import { openBrowserDatabase, openDeviceDatabase } from './connections';
 import { createMissingIndexes, createMissingSchema } from './schema';
 import { UpgradeService } from './upgrade.service';
@@ -20,15 +22,21 @@ export class DatabaseInitializerService {
       : openBrowserDatabase());
     BaseDatabaseEntity.connection = connection;
     await createMissingSchema(connection);
-    try {
-      await connection.runMigrations({ transaction: 'none' });
-    } catch (error) {
-      // The app runs on with the schema as it is; the migration is tried again at the next start.
-      alert(String(error));
-    }
-    await createMissingIndexes(connection);
+    await this.attempt(() => connection.runMigrations({ transaction: 'none' }));
+    await this.attempt(() => createMissingIndexes(connection));
     BaseDatabaseEntity.connectionEventEmitter.next(BaseDatabaseEntity.connectionEventDone);
     setTimeout(() => void this.repairStoredRows(), REPAIRS_AFTER);
+  }
+
+  /** The app runs on with the schema as it is; what failed is tried again at the next start. */
+  private async attempt(upgrade: () => Promise<unknown>): Promise<void> {
+    try {
+      await upgrade();
+    } catch (error) {
+      // The alert holds up everything, so nothing may cover it.
+      await hideSplashScreen().catch(() => undefined);
+      alert(toErrorText(error));
+    }
   }
 
   private async repairStoredRows(): Promise<void> {

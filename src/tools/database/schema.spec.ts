@@ -42,6 +42,19 @@ describe('batch', () => {
     expect(await connection.query('SELECT name FROM unit')).toEqual([{ name: 'first' }]);
   });
 
+  it('lets the screen be drawn while it writes, and keeps other statements out', async () => {
+    const connection = await openTestDatabase();
+    const rows = Array.from({ length: 40_000 }, (_, index) => [`${index}`]);
+    let drawn = 0;
+    const drawing = setInterval(() => drawn++);
+    const stored = runBatch(connection, [{ sql: insertUnit, rows: [...rows, ['0']] }]);
+    const later = connection.query('SELECT count(*) AS units FROM unit');
+    await expect(stored).rejects.toThrow('UNIQUE');
+    clearInterval(drawing);
+    expect(drawn).toBeGreaterThan(0);
+    expect(await later).toEqual([{ units: 0 }]);
+  });
+
   it('sends rows to a device in few statements of at most 999 values', () => {
     const rows = Array.from({ length: 700 }, (_, index) => [`${index}`, null, 'x']);
     const sent = forDevice({

@@ -1,5 +1,19 @@
 import { anyOf, where, type SqlCondition } from './sql';
 
+/** The engine refuses endless patterns, and endlessly many words. */
+const LONGEST_SEARCH = 200;
+
+/** As much of a search text as is looked for: whatever holds all of it holds this, too. */
+export function shortenSearch(text: string): string {
+  // Half of a character that takes two places occurs nowhere.
+  return text.slice(0, LONGEST_SEARCH).replace(/[\uD800-\uDBFF]$/, '');
+}
+
+/** For LIKE: the text anywhere in a column. */
+export function toPattern(text: string): string {
+  return `%${shortenSearch(text)}%`;
+}
+
 /** Both sides are folded in the same place: SQLite's LOWER knows the letters A to Z alone. */
 export function isSameText(column: string, placeholder: string): string {
   return `LOWER(${column}) = LOWER(:${placeholder})`;

@@ -20,6 +20,12 @@ export async function readFile(path: string): Promise<Blob> {
   return new Blob([Uint8Array.from(atob(data), (character) => character.charCodeAt(0))]);
 }
 
+/** The names of the files and folders that stand directly in a folder. */
+export async function listFolder(path: string): Promise<string[]> {
+  const { files } = await Filesystem.readdir({ path });
+  return files.map(({ name }) => name);
+}
+
 export function removeFile(path: string): Promise<void> {
   return Filesystem.deleteFile({ path });
 }

@@ -28,6 +28,8 @@ export class IndexedStore {
   ): Promise<unknown> {
     const transaction = (await this.open()).transaction('values', mode);
     const request = start(transaction.objectStore('values'));
+    // A page that is being left does not live long enough for the browser to do it by itself.
+    if (mode === 'readwrite') transaction.commit();
     await new Promise<void>((resolve, reject) => {
       transaction.oncomplete = () => resolve();
       transaction.onabort = () => reject(transaction.error ?? request.error);

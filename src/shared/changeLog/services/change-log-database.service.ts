@@ -74,12 +74,6 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     ]);
   }
 
-  async replaceObjectGuid(oldGuid: string, newGuid: string): Promise<void> {
-    await this.batch([
-      statement('UPDATE changeLog SET objectGuid = ? WHERE objectGuid = ?', newGuid, oldGuid),
-    ]);
-  }
-
   private getNewestFirst(synced: boolean): Promise<ChangeLogEntity[]> {
     return this.selectFullyPopulatedData(where(getBooleanWhereClause(synced, 'synced')))
       .orderBy('changeLog.created', 'DESC')

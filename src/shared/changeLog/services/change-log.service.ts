@@ -101,11 +101,6 @@ export class ChangeLogService extends LocalBusinessService<ChangeLogEntity> {
     return this.databaseService.deleteEntity(Object.assign(new ChangeLogEntity(), { guid }));
   }
 
-  /** The server gave the object another guid. */
-  updateChangeLogToNewGuid(oldGuid: string, newGuid: string): Promise<void> {
-    return this.databaseService.replaceObjectGuid(oldGuid, newGuid);
-  }
-
   /** Lists a record of the server whose local copy went with a discarded change: the next run asks for it again. */
   createChangeRequestObject(objectGuid: string): Promise<ChangeRequestObject> {
     const record = Object.assign(new ChangeRequestObject(), { guid: newGuid(), objectGuid });

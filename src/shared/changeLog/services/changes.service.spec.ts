@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { JobEntity } from '@/job/Job/model/job.entity';
+import { JobSubmitService } from '@/job/Job/services/job-submit.service';
 import { JobService } from '@/job/Job/services/job.service';
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
@@ -16,6 +17,7 @@ describe('discarding a refused change', () => {
     changeLog = TestBed.inject(ChangeLogService);
     const changes: [changeType: string, objectGuid: string, primaryReferenceGuid?: string][] = [
       ['Activated', 'history', 'job'],
+      ['Finalized', 'history', 'job'],
       ['ManHour', 'hours', 'history'],
       ['ManHour', 'other hours', 'history'],
       ['JobGPSCoordinate', 'component', 'job'],
@@ -33,7 +35,11 @@ describe('discarding a refused change', () => {
       Object.assign(new JobHistoryEntity(), { guid: 'new history' }),
     );
     await TestBed.inject(JobService).updateOrInsertEntity(
-      Object.assign(new JobEntity(), { guid: 'new job', jobHistoryGuid: 'new history' }),
+      Object.assign(new JobEntity(), {
+        guid: 'new job',
+        jobHistoryGuid: 'new history',
+        documents: [{ guid: 'photo', parentGuid: 'new job', fileLocation: 'a.jpg' }],
+      }),
     );
   });
 
@@ -41,6 +47,12 @@ describe('discarding a refused change', () => {
 
   it.each([
     { discarded: 'ManHour of hours', alsoGone: [], left: ['new job', 'new history'] },
+    { discarded: 'Finalized of history', alsoGone: [], left: ['new job', 'new history'] },
+    {
+      discarded: 'Activated of history',
+      alsoGone: ['Finalized of history', 'ManHour of hours', 'ManHour of other hours'],
+      left: ['new job', 'new history'],
+    },
     { discarded: 'JobGPSCoordinate of component', alsoGone: [], left: ['new job', 'new history'] },
     {
       discarded: 'ComponentGPSCoordinate of component',
@@ -78,6 +90,19 @@ describe('discarding a refused change', () => {
       expect(records.map(({ guid }) => guid)).toEqual(left);
       const resetList = await changeLog.getAllChangeRequstObjects();
       expect(resetList.map(({ objectGuid }) => objectGuid)).toEqual(askedAnew);
+      const pictures = await TestBed.inject(JobSubmitService).getJobDocumentsForSubmit();
+      expect(pictures).toHaveLength(left.includes('new job') ? 1 : 0);
     },
   );
+
+  it('opens a job again whose finalization the server refuses, so that its hours can be sent', async () => {
+    const histories = TestBed.inject(JobHistoryService);
+    await histories.updateOrInsertEntity(
+      Object.assign(new JobHistoryEntity(), { guid: 'history', status: 'Final' }),
+    );
+    const changes = await changeLog.getPendingChanges();
+    const refused = changes.find(({ changeType }) => changeType === 'Finalized')!;
+    await TestBed.inject(ChangesService).discard(refused);
+    expect(await histories.getByGuidComplete('history')).toMatchObject({ status: 'Open' });
+  });
 });

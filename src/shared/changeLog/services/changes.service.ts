@@ -17,6 +17,9 @@ export interface Change {
   changeObject?: ChangeLogEntity;
 }
 
+/** Their object has changes of other kinds as well, which still count. */
+const STAND_ALONE = ['Finalized', 'JobGPSCoordinate', 'ComponentGPSCoordinate'];
+
 /** What the device has to send, and what it has sent. */
 @Injectable({ providedIn: 'root' })
 export class ChangesService {
@@ -32,6 +35,8 @@ export class ChangesService {
   > = {
     CreateJob: ({ objectGuid }) => this.discardJob(objectGuid),
     CreateJobFinalized: ({ objectGuid }) => this.discardJobHistory(objectGuid),
+    Activated: ({ objectGuid }) => this.discardRegistrations(objectGuid),
+    Finalized: ({ objectGuid }) => this.reopen(objectGuid),
     ComponentGPSCoordinate: ({ objectGuid }) =>
       this.changeLog.createChangeRequestObject(objectGuid),
   };
@@ -56,7 +61,7 @@ export class ChangesService {
   async discard(change: ChangeLogEntity): Promise<void> {
     // The change goes last: as long as it is listed, the user can try again.
     await this.companions[change.changeType]?.(change);
-    if (change.changeType.endsWith('GPSCoordinate')) await this.changeLog.deleteByGuid(change.guid);
+    if (STAND_ALONE.includes(change.changeType)) await this.changeLog.deleteByGuid(change.guid);
     else await this.changeLog.deleteByObjectGuid(change.objectGuid);
   }
 
@@ -83,10 +88,23 @@ export class ChangesService {
   private async discardJobHistory(guid: string): Promise<void> {
     const history = await this.jobHistories.getByGuidComplete(guid);
     if (history) await this.jobHistories.deleteEntity(history);
-    const changes = await this.changeLog.getByPrimaryReferenceGuid(guid);
+    await this.discardRegistrations(guid);
+  }
+
+  /** The server never heard of this job history, so nothing that was registered on it can be sent. */
+  private async discardRegistrations(jobHistoryGuid: string): Promise<void> {
+    const changes = await this.changeLog.getByPrimaryReferenceGuid(jobHistoryGuid);
     // The job to which it belongs is still to be created.
     for (const change of changes.filter(({ changeType }) => changeType !== 'CreateJob')) {
       await this.changeLog.deleteByGuid(change.guid);
     }
+  }
+
+  /** The work done so far still goes to the server, which would refuse it together with the finalization. */
+  private async reopen(jobHistoryGuid: string): Promise<void> {
+    const history = await this.jobHistories.getByGuidComplete(jobHistoryGuid);
+    if (!history) return;
+    const open = Object.assign(history, { status: 'Open', finalizedDate: null });
+    await this.jobHistories.updateOrInsertEntity(open);
   }
 }

@@ -1,10 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  inject,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import {
   IonBadge,
   IonContent,
@@ -17,6 +11,7 @@ import {
   MenuController,
   ModalController,
 } from '@ionic/angular';
+import { Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService, startPageOf } from '@/tools/navigation.service';
@@ -25,7 +20,7 @@ import { SideMenuPage, SynchronizationType } from '../../model/types';
 import { SwitchUserPage } from '../../pages/switch-user/switch-user.page';
 import { SynchronizationPage } from '../../pages/synchronization/synchronization.page';
 import { AlertService } from '../../services/alert.service';
-import { EventsService } from '../../services/events.service';
+import { listenTo } from '../../services/events.service';
 import { LocalStorageService } from '../../services/local-storage.service';
 import { SideMenuPageService } from '../../services/side-menu-page.service';
 import type { UnitEntity } from '../../unit/model/unit.entity';
@@ -53,7 +48,6 @@ import { UserService } from '../../user/services/user.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SideMenuComponent {
-  private readonly events = inject(EventsService);
   private readonly storage = inject(LocalStorageService);
   private readonly sideMenuPage = inject(SideMenuPageService);
   private readonly navigation = inject(NavigationService);
@@ -65,6 +59,7 @@ export class SideMenuComponent {
   private readonly translate = inject(TranslateService);
   private readonly menu = inject(MenuController);
   private readonly modals = inject(ModalController);
+  private readonly router = inject(Router);
 
   private readonly areas = [
     {
@@ -108,22 +103,15 @@ export class SideMenuComponent {
   protected readonly user = signal<UserEntity | undefined>(undefined);
   protected readonly unit = signal<UnitEntity | undefined>(undefined);
   protected readonly changesCount = signal(0);
-  protected readonly shownAreas = signal(this.areas.filter((entry) => entry.isAvailable()));
+  protected readonly shownAreas = signal(this.availableAreas());
 
   /** Whether the menu closes because the user went somewhere with it. */
   private sideMenuItemClicked = false;
 
   constructor() {
-    const refresh = () => this.refresh();
-    const menuWillClose = () => void this.menuWillClose();
-    this.events.subscribe(EventTopic.MenuOpened, refresh);
-    this.events.subscribe(EventTopic.RefreshSideMenu, refresh);
-    this.events.subscribe(EventTopic.MenuWillClose, menuWillClose);
-    inject(DestroyRef).onDestroy(() => {
-      this.events.unsubscribe(EventTopic.MenuOpened, refresh);
-      this.events.unsubscribe(EventTopic.RefreshSideMenu, refresh);
-      this.events.unsubscribe(EventTopic.MenuWillClose, menuWillClose);
-    });
+    listenTo(EventTopic.MenuOpened, () => this.refresh());
+    listenTo(EventTopic.RefreshSideMenu, () => this.refresh());
+    listenTo(EventTopic.MenuWillClose, () => this.menuWillClose());
   }
 
   protected isSideMenuSelected(area: SideMenuPage) {
@@ -175,9 +163,20 @@ export class SideMenuComponent {
 
   private refresh() {
     this.sideMenuItemClicked = false;
-    this.shownAreas.set(this.areas.filter((entry) => entry.isAvailable()));
+    this.shownAreas.set(this.availableAreas());
     void this.loadUser();
     void this.getChangesCount();
+  }
+
+  /** What the user may open, as far as this version of the app has it. */
+  private availableAreas() {
+    return this.areas.filter(
+      ({ area, isAvailable }) =>
+        isAvailable() &&
+        this.router.config.some(
+          ({ outlet, path }) => outlet === 'sidemenu' && path === startPageOf(area),
+        ),
+    );
   }
 
   private async loadUser() {

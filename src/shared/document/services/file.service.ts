@@ -5,6 +5,7 @@ import { ErrorSeverity } from '@/shared/model/types';
 import {
   describeFileFailure,
   findFileDirectory,
+  listFolder,
   readFile,
   removeFile,
   type FileFailure,
@@ -69,6 +70,11 @@ export class FileService {
     const body = new FormData();
     body.append(name, new Blob([content], { type: 'image/jpeg' }), name);
     return body;
+  }
+
+  /** Pictures, downloaded documents and whatever else stands in the image directory. */
+  getAllMSDocuments(): Promise<string[]> {
+    return this.attempt(listFolder(this.directory ?? ''));
   }
 
   deleteFile(filePath: string): Promise<void> {

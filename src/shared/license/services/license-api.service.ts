@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { HttpError } from '@/errors/http-error';
+import { HttpError, isAnsweredWith } from '@/errors/http-error';
 import { PelmoraApiService, type ApiCaller } from '@/shared/api/pelmora-api.service';
 import type { RequestFailure } from '@/shared/api/request-failure';
 import { APP_TYPE } from '@/shared/api/request/for-device-request';
@@ -23,27 +23,19 @@ export class LicenseApiService implements ApiCaller {
 
   /** Whether the server still works with this version of the app. */
   async checkRequiredAppVersion(): Promise<boolean> {
-    const required = await this.getRequiredAppVersion();
-    if (required === 'any') return true;
-    return (
-      !!required?.versionNo &&
-      isVersionAtLeast(this.apiService.appVersionNumber, required.versionNo)
-    );
-  }
-
-  getHttpError({ message, status }: RequestFailure, url: string, body?: unknown): HttpError {
-    const error = new HttpError(message, url, body);
-    error.statusCode = status;
-    return error;
-  }
-
-  private async getRequiredAppVersion(): Promise<RequiredAppVersion | 'any' | null> {
     try {
-      return await this.apiService.get(this, `License/RequiredAppVersion/${APP_TYPE}`);
+      const path = `License/RequiredAppVersion/${APP_TYPE}`;
+      const required = await this.apiService.get<RequiredAppVersion | null>(this, path);
+      const version = this.apiService.appVersionNumber;
+      return !!required?.versionNo && isVersionAtLeast(version, required.versionNo);
     } catch (error) {
-      const serverDoesNotAsk = error instanceof HttpError && error.statusCode === 404;
-      if (serverDoesNotAsk) return 'any';
+      // Older servers ask for no version.
+      if (isAnsweredWith(error, 404)) return true;
       throw error;
     }
+  }
+
+  getHttpError({ message }: RequestFailure, url: string, body?: unknown): HttpError {
+    return new HttpError(message, url, body);
   }
 }

@@ -5,6 +5,8 @@ import { IonBadge, IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
+import { FileService } from '@/shared/document/services/file.service';
+import { AlertService } from '@/shared/services/alert.service';
 import { EnvironmentService } from '@/shared/services/environment.service';
 import { type DatabaseDumpObject, DatabaseDumpService } from './database-dump.service';
 import { checkTranslations, type Texts, type TranslationCheck } from './translation-check';
@@ -46,6 +48,8 @@ export class DeveloperSectionComponent {
   private readonly dump = inject(DatabaseDumpService);
   private readonly translate = inject(TranslateService);
   private readonly http = inject(HttpClient);
+  private readonly files = inject(FileService);
+  private readonly alerts = inject(AlertService);
 
   protected async clearData() {
     await this.environment.clearData();
@@ -78,6 +82,11 @@ export class DeveloperSectionComponent {
         .map(async (language) => [language, await this.loadTexts(language)] as const),
     );
     this.translationCheck.set(checkTranslations(new Map(languages)));
+  }
+
+  protected async showMSDocList() {
+    const files = await this.files.getAllMSDocuments();
+    this.alerts.show('', String(files.length));
   }
 
   private loadTexts(language: string) {

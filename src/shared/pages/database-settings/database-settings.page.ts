@@ -1,12 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import {
   IonButton,
   IonContent,
@@ -16,12 +9,13 @@ import {
   ModalController,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
-import { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
-import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
+import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
+import {
+  ConnectionService,
+  emptyConnection,
+} from '@/shared/database-settings/services/connection.service';
 import { SynchronizationType } from '@/shared/model/types';
-import { newGuid } from '@/tools/guid';
 import { NavigationService } from '@/tools/navigation.service';
 import { SynchronizationPage } from '../synchronization/synchronization.page';
 
@@ -49,8 +43,7 @@ export class DatabaseSettingsPage {
   private readonly loaded = signal(false);
   protected readonly readonly = computed(() => !this.QuickGuide() || !this.loaded());
 
-  private readonly settings = inject(DatabaseSettingsService);
-  private readonly api = inject(PelmoraApiService);
+  private readonly connection = inject(ConnectionService);
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavigationService);
 
@@ -59,8 +52,7 @@ export class DatabaseSettingsPage {
   /** Stores the connection and tries it; true when the server let the user in. */
   async authenticate(): Promise<boolean> {
     await this.loading;
-    await this.settings.databaseServiceExposed().updateOrInsertEntity(this.databaseSettings());
-    await this.api.reloadDatabaseSettings();
+    await this.connection.save(this.databaseSettings());
     return SynchronizationPage.show(
       this.modals,
       this.QuickGuide() ? SynchronizationType.RetrieveUnits : SynchronizationType.TestConnection,
@@ -75,9 +67,7 @@ export class DatabaseSettingsPage {
   }
 
   protected change(typed: Partial<DatabaseSettingsEntity>) {
-    this.databaseSettings.update((stored) =>
-      Object.assign(new DatabaseSettingsEntity(), stored, typed),
-    );
+    this.databaseSettings.update((stored) => ({ ...stored, ...typed }));
   }
 
   protected goBack() {
@@ -85,26 +75,7 @@ export class DatabaseSettingsPage {
   }
 
   private async load() {
-    const stored = await this.settings.getFirstDbSetting();
-    if (stored.guid) {
-      this.databaseSettings.set(stored);
-    } else {
-      this.change({ guid: newGuid() });
-      await this.settings.databaseServiceExposed().updateOrInsertEntity(this.databaseSettings());
-    }
+    this.databaseSettings.set(await this.connection.open());
     this.loaded.set(true);
   }
-}
-
-function emptyConnection(): DatabaseSettingsEntity {
-  return Object.assign(new DatabaseSettingsEntity(), {
-    databaseId: 1,
-    serverAddress: '',
-    login: '',
-    password: '',
-    useHttps: false,
-    unitGuid: '',
-    baseUnitGuid: null,
-    deleted: false,
-  });
 }

@@ -17,9 +17,8 @@ import {
   ModalController,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { ConnectionService } from '@/shared/database-settings/services/connection.service';
 import { SynchronizationType } from '@/shared/model/types';
-import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { holdBackButton } from '@/tools/back-button';
 import { NavigationService } from '@/tools/navigation.service';
@@ -87,8 +86,7 @@ export class QuickGuideComponent {
   private readonly unitPage = viewChild.required(UnitSelectionPage);
 
   private readonly modals = inject(ModalController);
-  private readonly storage = inject(LocalStorageService);
-  private readonly api = inject(PelmoraApiService);
+  private readonly connection = inject(ConnectionService);
   private readonly navigation = inject(NavigationService);
   private readonly platform = inject(PlatformService);
 
@@ -135,9 +133,8 @@ export class QuickGuideComponent {
     if (!(await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize))) {
       return;
     }
-    // Both before going home: a placeholder page that opens there would else start the guide again.
-    await this.storage.setOpenBefore(true);
-    await this.storage.setUsePelmoraAPI(this.api.applyAPItoUrl ?? null);
+    // Before going home: a placeholder page that opens there would else start the guide again.
+    await this.connection.finishSetup();
     await this.modals.dismiss();
     await this.navigation.GoHome();
   }

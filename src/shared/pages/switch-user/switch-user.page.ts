@@ -1,13 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent, IonHeader, IonInput, MenuController, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { LeftPanelFooterComponent } from '@/shared/components/left-panel-footer.component';
 import { ModalHeaderComponent } from '@/shared/components/oxa-modal-header.component';
-import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
+import { ConnectionService } from '@/shared/database-settings/services/connection.service';
 import { SynchronizationType } from '@/shared/model/types';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
-import { UserService } from '@/shared/user/services/user.service';
 import { holdBackButton } from '@/tools/back-button';
 import { NavigationService } from '@/tools/navigation.service';
 import { PLACEHOLDER_PATH } from '@/tools/pane-address';
@@ -39,9 +37,7 @@ export class SwitchUserPage {
   protected readonly loggedOff = signal(false);
 
   private readonly storage = inject(LocalStorageService);
-  private readonly settings = inject(DatabaseSettingsService);
-  private readonly api = inject(PelmoraApiService);
-  private readonly users = inject(UserService);
+  private readonly connection = inject(ConnectionService);
   private readonly modals = inject(ModalController);
   private readonly menu = inject(MenuController);
   private readonly navigation = inject(NavigationService);
@@ -60,8 +56,9 @@ export class SwitchUserPage {
   protected async syncAllData() {
     await this.loggingOff;
     await this.menu.close();
-    await this.storeCredentials(this.login(), this.password());
+    await this.connection.changeUser(this.login(), this.password());
     if (await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize)) {
+      await this.connection.finishSetup();
       await this.modals.dismiss();
       await this.navigation.GoHome();
     }
@@ -75,19 +72,7 @@ export class SwitchUserPage {
 
   private async LogOut() {
     void this.storage.setCallToSyncAction(true);
-    await this.storage.setOpenBefore(false);
-    await this.storeCredentials('', '');
-    await this.users.LogUserOff();
+    await this.connection.logOff();
     this.loggedOff.set(true);
-  }
-
-  private async storeCredentials(login: string, password: string) {
-    const connection = await this.settings.getFirstDbSetting();
-    if (!connection.guid) {
-      return;
-    }
-    Object.assign(connection, { login, password });
-    await this.settings.databaseServiceExposed().updateOrInsertEntity(connection);
-    await this.api.reloadDatabaseSettings();
   }
 }

@@ -7,7 +7,6 @@ describe('totalPercentageDone', () => {
     { is: 15, while: 'a step tells nothing', lines: 4, finishedLines: 3, totalSteps: 20 },
     { is: 17.5, while: 'a step is half done', step: { percentDone: 50 } },
     { is: 15, while: 'a step has stored all it has', step: { percentDone: 100 } },
-    { is: 15, while: 'a large step is half done', step: { percentDone: 50, largeStep: true } },
     { is: 100, while: 'every step is finished', lines: 20, finishedLines: 20, totalSteps: 20 },
   ])('is $is while $while', ({ is, ...progress }) => {
     const run = { lines: 4, finishedLines: 3, totalSteps: 20, ...progress };

@@ -15,6 +15,7 @@ export function totalPercentageDone({ lines, finishedLines, totalSteps, step }: 
   if (totalSteps === 0 || lines === 0) return 0;
   if (finishedLines === totalSteps) return 100;
   const share = 100 / totalSteps;
-  const percentDone = step?.largeStep || step?.percentDone === 100 ? 0 : (step?.percentDone ?? 0);
+  // A step that has done its part may still have to clean up: it counts once it is finished.
+  const percentDone = step?.percentDone === 100 ? 0 : (step?.percentDone ?? 0);
   return (lines - 1) * share + (percentDone / 100) * share;
 }

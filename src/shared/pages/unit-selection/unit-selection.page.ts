@@ -1,11 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import {
   AlertController,
   IonContent,
@@ -44,7 +37,11 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
   template: `
     @if (!QuickGuide()) {
       <ion-header>
-        <oxa-toolbar [title]="'UnitList.Units' | translate" [showBackButton]="true" (back)="goBack()" />
+        <oxa-toolbar
+          [title]="'UnitList.Units' | translate"
+          [showBackButton]="true"
+          (back)="goBack()"
+        />
       </ion-header>
       <ion-content><ng-container [ngTemplateOutlet]="list" /></ion-content>
     } @else {

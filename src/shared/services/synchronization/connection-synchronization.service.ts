@@ -10,7 +10,6 @@ import { PlatformService } from '@/shared/services/platform.service';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
-import { TokenService } from '@/shared/user/services/token.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { SynchronizationBase, type SynchronizationStep } from './synchronization-base';
 
@@ -24,7 +23,6 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
   private readonly licenses = inject(LicenseDatabaseService);
   private readonly users = inject(UserService);
   private readonly units = inject(UnitService);
-  private readonly tokens = inject(TokenService);
 
   authenticate(): SynchronizationStep {
     return this.whenOnline('Synchronization.TestingConnection', async () => {
@@ -80,12 +78,6 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
     return this.whenOnline('Synchronization.AuthenticatingUnits', async () =>
       this.authentication.authenticateAllUnits(await this.databaseSettings.getFirstDbSetting()),
     );
-  }
-
-  /** Tokens live in memory only: after a start without a network some are missing. */
-  async lacksUnitToken(): Promise<boolean> {
-    const units = await this.units.getUnits();
-    return units.some(({ unitNo }) => !this.tokens.getCachedToken(unitNo));
   }
 
   private whenOnline(titleKey: string, action: () => Promise<unknown>): SynchronizationStep {

@@ -62,7 +62,6 @@ export abstract class SynchronizationBase {
       result.start();
       subscriber.next(result);
       this.progress.setupPushProgressMethod();
-      this.progress.pushProgress({ percentDone: 0 });
       action().then(
         (response) => {
           result.response = response;
@@ -106,6 +105,7 @@ export abstract class SynchronizationBase {
       this.describeWork('Synchronization.FetchingFromKolvane', records);
       return action(request, async (rows) => {
         this.describeWork('Synchronization.Processing', records);
+        this.progress.pushProgress({ percentDone: 50 });
         if (rows.length >= MANY_ROWS) await nextPaint();
       });
     });

@@ -1,13 +1,19 @@
 import { TestBed } from '@angular/core/testing';
 import { lastValueFrom, tap } from 'rxjs';
 import type { Sandbox } from '../../../../sandbox/server.ts';
+import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
+import { JobHistoryPictureService } from '@/job/JobHistory/services/job-history-picture.service';
+import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { FileError, FileService } from '@/shared/document/services/file.service';
 import { SynchronizationType } from '@/shared/model/types';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
+import { sendRealFiles } from '@/testing/test-phone';
 import { startTestServer, stopTestServer, storeConnection } from '@/testing/test-server';
 import { isVersionAtLeast } from '@/tools/versions';
 import { updateMarks } from './connection-synchronization.service';
@@ -38,6 +44,8 @@ const allSteps = [
   ['Retrieving Options'],
   ['Retrieving Users'],
   ['Clearing Ios Data sync', '5.15.32'],
+  ['Retrieving Activity Groups'],
+  ['Retrieving Form Templates'],
   ['Retrieving Resources'],
   ['Retrieving Job Groups'],
   ['Retrieving Job Groups', '5.15.11'],
@@ -97,6 +105,7 @@ describe('SynchronizationService', () => {
 
   afterEach(() => {
     PelmoraApiService.customHeader = undefined;
+    vi.unstubAllGlobals();
     return stopTestServer(sandbox);
   });
 
@@ -196,6 +205,55 @@ describe('SynchronizationService', () => {
       await expect(run(TestConnection)).rejects.toMatchObject({ title: 'Testing Connection' });
       expect(TestBed.inject(UserRightService).haveItemUserRights()).toBe(keeps);
       expect(await foreignKeysChecked()).toBe(true);
+    },
+  );
+
+  it.each([
+    { reason: 'NOT_FOUND_ERR', ends: false },
+    { reason: 'SECURITY_ERR', ends: true },
+  ] as const)(
+    'a picture whose file fails with $reason ends the run: $ends',
+    async ({ reason, ends }) => {
+      await sendRealFiles();
+      await connect('5.15.32');
+      await run(Synchronize);
+      const changeLog = TestBed.inject(ChangeLogService);
+      const [{ guid, unitGuid }] = await TestBed.inject(JobHistoryService).getAll();
+      for (const picture of ['broken', 'good']) {
+        await TestBed.inject(JobHistoryPictureService).updateOrInsertEntity(
+          Object.assign(new JobHistoryPictureEntity(), {
+            guid: picture,
+            parentGuid: guid,
+            jobHistoryGuid: guid,
+            unitGuid,
+            fileLocation: picture,
+          }),
+        );
+        await changeLog.insertChangeLog(
+          changeLog.createChangeLog(picture, picture, 'Images', guid),
+        );
+      }
+      vi.spyOn(TestBed.inject(FileService), 'loadFileBlob').mockImplementation(async (path) => {
+        if (path.endsWith('broken')) throw new FileError('No file', reason);
+        const body = new FormData();
+        body.append(path, new Blob(['picture']), path);
+        return body;
+      });
+
+      const ended = await run(Submit).then(
+        () => false,
+        () => true,
+      );
+
+      expect(ended).toBe(ends);
+      const waiting = (await changeLog.getPendingChanges()).map(
+        ({ displayName, hasSyncErrors }) => ({
+          displayName,
+          refused: hasSyncErrors,
+        }),
+      );
+      expect(waiting).toContainEqual({ displayName: 'broken', refused: !ends });
+      expect(waiting.some(({ displayName }) => displayName === 'good')).toBe(ends);
     },
   );
 

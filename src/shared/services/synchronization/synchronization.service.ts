@@ -13,6 +13,7 @@ import { AuthenticationService } from '@/shared/user/services/authentication.ser
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { isVersionAtLeast } from '@/tools/versions';
 import { ConnectionSynchronizationService } from './connection-synchronization.service';
+import { FormSynchronizationFactoryService } from './forms/form-synchronization-factory.service';
 import { GeneralSynchronizationFactoryService } from './general-synchronization-factory.service';
 import { JobSynchronizationFactoryService } from './job/job-synchronization-factory.service';
 import {
@@ -44,7 +45,7 @@ const noStepsFactory: AreaSynchronizationFactory = { getInstance: () => noSteps 
  */
 @Injectable({ providedIn: 'root' })
 export class SynchronizationService extends SynchronizationBase {
-  private readonly forms = noStepsFactory;
+  private readonly forms: AreaSynchronizationFactory = inject(FormSynchronizationFactoryService);
   private readonly jobs = inject(JobSynchronizationFactoryService);
   private readonly measurements = noStepsFactory;
   private readonly counters = noStepsFactory;
@@ -69,8 +70,8 @@ export class SynchronizationService extends SynchronizationBase {
     const steps = await this.build(() => this.getBaseSyncTasks());
     const syncTask = concat(...steps).pipe(
       afterFailure(async (failure) => {
-        if (isRefusal(failure)) await this.withdrawUserRights();
         await this.environment.setForeignKeyCheckEnabled(true);
+        if (isRefusal(failure)) await this.withdrawUserRights();
       }),
     );
     return { syncTask, numTasks: steps.length };
@@ -122,7 +123,7 @@ export class SynchronizationService extends SynchronizationBase {
         await this.addSubmitFlow(steps, license, parameters);
         break;
       case SynchronizationType.PrintForm:
-        if (await this.connection.lacksUnitToken()) {
+        if (await this.authentication.lacksUnitToken()) {
           steps.push(this.connection.authenticateAllUnits());
         }
         await this.addSubmitFlow(steps, license, parameters);
@@ -179,9 +180,9 @@ export class SynchronizationService extends SynchronizationBase {
   private async finishRun(allSynchronized: boolean): Promise<void> {
     try {
       this.globalSettings.reset();
+      await this.environment.setForeignKeyCheckEnabled(true);
       await this.environment.initialize();
       if (allSynchronized) await this.storage.resetFullSync();
-      await this.environment.setForeignKeyCheckEnabled(true);
     } catch (error) {
       // What the run has sent and stored stays true.
       this.errorHandler.handleError(error);

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
+import { compareTexts } from '@/tools/texts';
 import { isNullOrEmpty } from '@/tools/values';
 import type { UnitEntity } from '../model/unit.entity';
 import { UnitApiService } from './unit-api.service';
@@ -37,9 +38,4 @@ export class UnitService extends BusinessBaseService<UnitEntity> {
   async getUnitForEntity(entity: { unitGuid?: string | null }): Promise<UnitEntity | undefined> {
     return isNullOrEmpty(entity.unitGuid) ? undefined : this.getByGuid(entity.unitGuid);
   }
-}
-
-function compareTexts(a: string, b: string) {
-  if (a === b) return 0;
-  return a < b ? -1 : 1;
 }

@@ -47,6 +47,12 @@ export class AuthenticationService implements ApiCaller {
     return Promise.all(units.map(({ unitNo }) => this.authenticate(login, password, unitNo)));
   }
 
+  /** Tokens live in memory only: after a start without a network some are missing. */
+  async lacksUnitToken(): Promise<boolean> {
+    const units = await this.getUnitsOfUser();
+    return units.some(({ unitNo }) => !this.tokens.getCachedToken(unitNo));
+  }
+
   /** A token that may stand in a document's address: it soon expires. */
   async getDocumentlinkToken(unitNo?: string | null) {
     const path = `Auth?lifetime=${DOCUMENT_LINK_LIFETIME_IN_MINUTES}`;

@@ -8,6 +8,7 @@ import {
   type SqlCondition,
   type SqlStatement,
 } from '@/tools/database/sql';
+import { toPattern } from '@/tools/database/text-search';
 import { UserEntity } from '../model/user.entity';
 
 const isLoggedIn = getBooleanWhereClause(true, 'loggedIn');
@@ -45,7 +46,7 @@ export class UserDatabaseService extends BaseDatabaseEntity<UserEntity> {
       `LOWER(user.guid) = LOWER(:text)
         OR LOWER(user.userNo) LIKE LOWER(:pattern)
         OR LOWER(user.name) LIKE LOWER(:pattern)`,
-      { text, pattern: `%${text}%` },
+      { text, pattern: toPattern(text) },
     );
     return this.fetch(allOf(matches, condition), 'user.userNo');
   }

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { BaseError } from '@/errors/base-error';
+import { isAnsweredWith } from '@/errors/http-error';
 import { JobListService } from '@/job/Job/services/job-list.service';
 import { isJobTree } from '@/job/Job/services/job-tree';
 import { JobSubmitService } from '@/job/Job/services/job-submit.service';
@@ -22,6 +23,14 @@ import {
 interface Picture {
   guid: string;
   fileLocation?: string | null;
+  documentNo?: string | null;
+  unit?: { unitNo?: string | null } | null;
+}
+
+/** Where a picture's document is made, and its number kept until the file is there. */
+interface PictureDocuments<P> {
+  createDocument(picture: P): Promise<Pick<Picture, 'documentNo'>>;
+  keepDocumentNo(picture: P, documentNo: string | null): Promise<void>;
 }
 
 /** The job area's share of a run, for the oldest servers. */
@@ -60,16 +69,15 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
   submitJobDocuments(): SynchronizationStep {
     return this.createStep('Synchronization.SubmittingJobPictures', async () => {
       const pictures = await this.jobSubmit.getJobDocumentsForSubmit();
-      await this.upload(pictures, async (picture, file) => {
-        const { documentNo } = await this.jobSubmit.createDocument(picture);
-        const { jobGuid, unit } = picture;
+      await this.upload(pictures, this.jobSubmit, async (picture, file) => {
+        const { documentNo, jobGuid, unit } = picture;
         const document = await this.jobSubmit.uploadJobDocument(
           file,
           unit?.unitNo,
           documentNo ?? '',
           jobGuid ?? '',
         );
-        await this.jobSubmit.updateJobDocumentAfterSubmit(document, { ...picture, documentNo });
+        await this.jobSubmit.updateJobDocumentAfterSubmit(document, picture);
       });
     });
   }
@@ -90,16 +98,15 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     const service = this.jobHistoryPictures;
     return this.createStep('Synchronization.SubmittingJobHistoriesPictures', async () => {
       const pictures = await service.submitJobHistoriesPictures();
-      await this.upload(pictures, async (picture, file) => {
-        const { documentNo } = await service.createDocument(picture);
-        const { jobHistoryGuid, unit } = picture;
+      await this.upload(pictures, service, async (picture, file) => {
+        const { documentNo, jobHistoryGuid, unit } = picture;
         const { guid } = await service.sendJobhistoryPicture(
           file,
           unit?.unitNo,
           documentNo ?? '',
           jobHistoryGuid ?? '',
         );
-        await service.afterSubmitJobHistoryPicture({ ...picture, documentNo }, guid);
+        await service.afterSubmitJobHistoryPicture(picture, guid);
       });
     });
   }
@@ -145,13 +152,36 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
   /** Work without its picture is better than no work: a picture whose file is gone is reported on its change. */
   private async upload<P extends Picture>(
     pictures: P[],
+    documents: PictureDocuments<NoInfer<P>>,
     send: (picture: P, file: FormData) => Promise<void>,
   ): Promise<void> {
     for (const picture of pictures) {
       const file = await this.loadFile(picture);
-      if (file) await send(picture, file);
-      else await this.changeLog.databaseServiceExposed().setHasErrorOnObjectGuid(picture.guid);
+      if (!file) {
+        await this.changeLog.databaseServiceExposed().setHasErrorOnObjectGuid(picture.guid);
+        continue;
+      }
+      // Without a unit number the file would go to none.
+      if (!picture.unit?.unitNo) {
+        throw new BaseError(this.translate.instant('JobHistory.UnitMissing'), ErrorSeverity.Error);
+      }
+      await this.prepareDocument(picture, documents);
+      try {
+        await send(picture, file);
+      } catch (error) {
+        // The server no longer has the document: the next run makes another.
+        if (isAnsweredWith(error, 400, 404)) await documents.keepDocumentNo(picture, null);
+        throw error;
+      }
     }
+  }
+
+  /** An upload that broke off goes on with the document that it had; the server keeps each one made. */
+  private async prepareDocument<P extends Picture>(picture: P, documents: PictureDocuments<P>) {
+    if (picture.documentNo) return;
+    const { documentNo } = await documents.createDocument(picture);
+    await documents.keepDocumentNo(picture, documentNo ?? null);
+    picture.documentNo = documentNo;
   }
 
   private async loadFile({ fileLocation }: Picture): Promise<FormData | undefined> {

@@ -1,0 +1,88 @@
+import { ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { SideMenuPage } from '@/shared/model/types';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { SideMenuPageService } from '@/shared/services/side-menu-page.service';
+import { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { UserEntity } from '@/shared/user/model/user.entity';
+import { AuthenticationService } from '@/shared/user/services/authentication.service';
+import { UserService } from '@/shared/user/services/user.service';
+import { createTestApp } from '@/testing/test-app';
+import { storeConnection } from '@/testing/test-server';
+import { DatabaseInitializerService } from '@/tools/database/database-initializer.service';
+import { NavigationService } from '@/tools/navigation.service';
+import { chooseLanguage, localeServiceFactory } from './locale';
+import { StartUpService } from './start-up.service';
+
+describe('the start of the app', () => {
+  const handleError = vi.fn();
+  let storage: LocalStorageService;
+
+  beforeEach(async () => {
+    localStorage.clear();
+    handleError.mockClear();
+    await createTestApp({ provide: ErrorHandler, useValue: { handleError } });
+    storage = TestBed.inject(LocalStorageService);
+    // The test's own database is open.
+    vi.spyOn(TestBed.inject(DatabaseInitializerService), 'initializeORM').mockResolvedValue();
+  });
+
+  afterEach(() => {
+    PelmoraApiService.customHeader = undefined;
+  });
+
+  it('brings the user back to the last place, also when one setting is damaged', async () => {
+    const navigate = vi.spyOn(TestBed.inject(NavigationService), 'NavigateSideMenu');
+    await storage.setSideMenuPage(SideMenuPage.Stock);
+    await storage.setLastLocationPath('Stock');
+    localStorage.setItem('lastFilter', '{"cut off');
+    navigate.mockResolvedValue();
+
+    const startUp = TestBed.inject(StartUpService);
+    await startUp.initializeApp();
+
+    expect(startUp.appIsReady()).toBe(true);
+    expect(navigate).toHaveBeenCalledWith('Stock');
+    const area = TestBed.inject(SideMenuPageService).getCurrentSideMenuPage();
+    expect(area).toBe(SideMenuPage.Stock);
+    expect(handleError).toHaveBeenCalledOnce();
+  });
+
+  it('asks for everything anew once after an upgrade, and tells the server who asks', async () => {
+    await storage.resetFullSync();
+    LocalStorageService.setFullSyncAfterUpgrade = true;
+    await TestBed.inject(StartUpService).initializeApp();
+    expect(await storage.getFullSyncNextTime()).toBe(true);
+    expect(LocalStorageService.setFullSyncAfterUpgrade).toBe(false);
+    expect(PelmoraApiService.customHeader).toMatchObject({
+      clientVersion: '5.15.27',
+      clientID: await storage.getDeviceId(),
+    });
+  });
+
+  it('reports no fault when the server is out of reach', async () => {
+    await storeConnection({ serverAddress: 'localhost:1', login: 'me', password: 'secret' });
+    const unit = Object.assign(new UnitEntity(), { guid: 'ship', unitNo: '10' });
+    await TestBed.inject(UnitService).updateOrInsertEntity(unit);
+    const user = Object.assign(new UserEntity(), { guid: 'me', unitGuidList: 'ship' });
+    await TestBed.inject(UserService).LogUserIn(user);
+    const logIn = vi.spyOn(TestBed.inject(AuthenticationService), 'authenticate');
+    await TestBed.inject(StartUpService).initializeApp();
+    expect(logIn).toHaveBeenCalledWith('me', 'secret', '10');
+    expect(handleError).not.toHaveBeenCalled();
+  });
+});
+
+describe('the language', () => {
+  it.each([
+    ['da-DK', 'da', 'da-DK'],
+    ['fr-CA', 'fr', 'en-GB'],
+    ['es-MX', 'es', 'en-GB'],
+    ['el', 'el', 'en-GB'],
+    ['en-US', 'en', 'en-GB'],
+  ])('of a device in %s is %s, with dates and numbers as in %s', (device, language, locale) => {
+    expect([chooseLanguage(device), localeServiceFactory(device)]).toEqual([language, locale]);
+  });
+});

@@ -1,0 +1,48 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { UserEntity } from '@/shared/user/model/user.entity';
+import { TokenService } from '@/shared/user/services/token.service';
+import { UserService } from '@/shared/user/services/user.service';
+import { createTestApp } from '@/testing/test-app';
+import { ConnectionService } from './connection.service';
+import { DatabaseSettingsService } from './database-settings.service';
+
+describe('the connection to the server', () => {
+  let connection: ConnectionService;
+
+  beforeEach(async () => {
+    await createTestApp();
+    connection = TestBed.inject(ConnectionService);
+  });
+
+  it('is one row, also after it has been opened and changed again', async () => {
+    const created = await connection.open();
+    await connection.save({ ...created, serverAddress: 'ship', login: 'me', password: 'secret' });
+    expect(await connection.open()).toMatchObject({
+      guid: created.guid,
+      serverAddress: 'ship',
+      password: 'secret',
+    });
+    const rows = TestBed.inject(DatabaseSettingsService).databaseServiceExposed().getRepository();
+    expect(await rows.count()).toBe(1);
+  });
+
+  it('forgets the user who logs off, and keeps the server', async () => {
+    const users = TestBed.inject(UserService);
+    const tokens = TestBed.inject(TokenService);
+    await users.LogUserIn(Object.assign(new UserEntity(), { guid: 'me', userNo: '7' }));
+    await connection.save({ ...(await connection.open()), serverAddress: 'ship', login: 'me' });
+    await connection.finishSetup();
+    tokens.setToken('unit', 'mine');
+    await connection.logOff();
+    expect(await connection.open()).toMatchObject({
+      serverAddress: 'ship',
+      login: '',
+      password: '',
+    });
+    expect(await users.getLoggedInUser()).toBeUndefined();
+    expect(tokens.getCachedToken('unit')).toBeUndefined();
+    expect(await TestBed.inject(LocalStorageService).getOpenBefore()).toBe(false);
+  });
+});

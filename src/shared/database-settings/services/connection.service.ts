@@ -1,0 +1,68 @@
+import { inject, Injectable } from '@angular/core';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { TokenService } from '@/shared/user/services/token.service';
+import { UserService } from '@/shared/user/services/user.service';
+import { newGuid } from '@/tools/guid';
+import { DatabaseSettingsEntity } from '../model/database-settings.entity';
+import { DatabaseSettingsService } from './database-settings.service';
+
+/** Sets up and changes the one connection to the server, for the screens on which the user does so. */
+@Injectable({ providedIn: 'root' })
+export class ConnectionService {
+  private readonly settings = inject(DatabaseSettingsService);
+  private readonly api = inject(PelmoraApiService);
+  private readonly storage = inject(LocalStorageService);
+  private readonly tokens = inject(TokenService);
+  private readonly users = inject(UserService);
+
+  /** The stored connection; a new device gets an empty one. */
+  async open(): Promise<DatabaseSettingsEntity> {
+    const stored = await this.settings.getFirstDbSetting();
+    if (stored.guid) {
+      return stored;
+    }
+    const created = { ...emptyConnection(), guid: newGuid() };
+    await this.settings.databaseServiceExposed().updateOrInsertEntity(created);
+    return created;
+  }
+
+  /** Every later request uses it. */
+  async save(connection: DatabaseSettingsEntity): Promise<void> {
+    await this.settings.databaseServiceExposed().updateOrInsertEntity(connection);
+    await this.api.reloadDatabaseSettings();
+  }
+
+  async changeUser(login: string, password: string): Promise<void> {
+    await this.save({ ...(await this.open()), login, password });
+  }
+
+  /** Nobody is logged in afterwards, and no request goes out in the former user's name. */
+  async logOff(): Promise<void> {
+    await this.storage.setOpenBefore(false);
+    await this.changeUser('', '');
+    this.tokens.clear();
+    await this.users.LogUserOff();
+  }
+
+  /**
+   * After a complete synchronization the device is ready for work. The guide, which cannot be left
+   * without a network, need not open by itself any more.
+   */
+  async finishSetup(): Promise<void> {
+    await this.storage.setOpenBefore(true);
+  }
+}
+
+export function emptyConnection(): DatabaseSettingsEntity {
+  return Object.assign(new DatabaseSettingsEntity(), {
+    databaseId: 1,
+    serverAddress: '',
+    login: '',
+    password: '',
+    useHttps: false,
+    unitGuid: '',
+    baseUnitGuid: null,
+    deleted: false,
+  });
+}

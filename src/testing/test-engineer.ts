@@ -1,0 +1,182 @@
+import { TestBed } from '@angular/core/testing';
+import { bookHistory } from '../../sandbox/booking.ts';
+import type { Installation } from '../../sandbox/installation.ts';
+import { JobResourceEntity } from '@/job/Job/model/job-resource.entity';
+import { JobEntity } from '@/job/Job/model/job.entity';
+import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
+import { JobCreatorService } from '@/job/Job/services/job-creator.service';
+import { JobService } from '@/job/Job/services/job.service';
+import type { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
+import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
+import { JobHistoryItemService } from '@/job/JobHistory/services/job-history-item.service';
+import { JobHistoryResourceService } from '@/job/JobHistory/services/job-history-resource.service';
+import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
+import { ItemService } from '@/job/item/services/item.service';
+import { JobCreateStatus } from '@/shared/model/types';
+import { newGuid } from '@/tools/guid';
+
+/** Jobs of the sample data on which the engineer of the tests works, by their number. */
+export const JOBS = {
+  /** Nobody has touched it: the whole registration is made on the device. */
+  fresh: '1003',
+  /** A colleague has begun; the engineer goes on with it. */
+  begun: '1030',
+  /** A colleague has begun; the engineer corrects what is booked and finalizes it. */
+  almostDone: '1032',
+  moved: '1020',
+  onMovedComponent: '1004',
+  /** Deleted in the office while the engineer works on it. */
+  gone: '1021',
+};
+
+const DAY = '2026-01-06T00:00:00.000Z';
+
+export function findJob(state: Installation, jobNo: string) {
+  return state.jobs.find((job) => job.jobNo === jobNo)!;
+}
+
+/** What a colleague did before the engineer's first run. */
+export function prepareOffice(state: Installation): void {
+  for (const jobNo of [JOBS.begun, JOBS.almostDone]) {
+    const { guid: jobGuid, unitGuid, jobHistoryGuid } = findJob(state, jobNo);
+    const [item] = state.items.all(
+      (each) => each.unitGuid === unitGuid && each.warehouses.length > 0,
+    );
+    const [{ guidForReferencedObject: warehouseGuid, locationNo }] = item.warehouses;
+    const line = (name: string) => ({ guid: `${name} on ${jobNo}`, unitGuid });
+    bookHistory(state, {
+      guid: jobHistoryGuid ?? `history of ${jobNo}`,
+      ...{ unitGuid, jobGuid, createdOnClient: true, doneDate: DAY },
+      resources: [
+        { ...line('hours'), manhour: 4, resourceNo: 'E-04' },
+        { ...line('wrong hours'), manhour: 1, resourceNo: 'E-03' },
+      ],
+      items: [{ ...line('items'), itemGuid: item.guid, warehouseGuid, locationNo, quantity: 2 }],
+    });
+  }
+}
+
+/** A day without a network. Everything goes through the services behind the screens. */
+export async function workOffline(state: Installation): Promise<void> {
+  const jobs = TestBed.inject(JobService);
+  const read = async (jobNo: string) => (await jobs.getByGuid(findJob(state, jobNo).guid))!;
+  const start = async (jobNo: string) => {
+    await jobs.activate(await read(jobNo));
+    return (await read(jobNo)).jobHistory!;
+  };
+
+  await addHours(await start(JOBS.gone), 7);
+
+  const fresh = await start(JOBS.fresh);
+  await addHours(fresh, 2.5);
+  await writeRemark(fresh, 'Nozzles replaced.');
+  await useItem(fresh, 3);
+  await takePicture(fresh, 'nozzle');
+  await jobs.finalizeJob(await read(JOBS.fresh), new Date());
+
+  const begun = (await read(JOBS.begun)).jobHistory!;
+  await changeHours(begun, 'hours on 1030', { manhour: 5.25 });
+  await addHours(begun, 2);
+  await changeItem(begun.items![0], 5);
+  await writeRemark(begun, 'O-rings replaced.');
+  await takePicture(begun, 'bowl');
+
+  const almostDone = (await read(JOBS.almostDone)).jobHistory!;
+  await changeHours(almostDone, 'hours on 1032', { manhour: 4.5 });
+  await changeHours(almostDone, 'wrong hours on 1032', { deleted: true });
+  await changeItem(almostDone.items![0], 1);
+  await jobs.finalizeJob(await read(JOBS.almostDone), new Date());
+
+  const position = { gpsLatitude: 55.47, gpsLongitude: 8.42 };
+  await jobs.updateJobGPSCoordinates(Object.assign(await read(JOBS.moved), position));
+  const componentPosition = { componentGPSLatitude: 55.48, componentGPSLongitude: 8.43 };
+  await jobs.updateComponentGPSCoordinates(
+    Object.assign(await read(JOBS.onMovedComponent), componentPosition),
+  );
+
+  await reportRepair(state);
+}
+
+/** After a run that failed: the server may have taken what is corrected here, or not. */
+export async function correctWork(state: Installation): Promise<void> {
+  const { guid } = findJob(state, JOBS.begun);
+  const begun = (await TestBed.inject(JobService).getByGuid(guid))!.jobHistory!;
+  const own = begun.resources!.find(({ manhour }) => manhour === 2)!;
+  await changeHours(begun, 'hours on 1030', { manhour: 4 });
+  await changeHours(begun, own.guid, { deleted: true });
+  await addHours(begun, 1);
+  await changeItem(begun.items![0], 2);
+  await writeRemark(begun, 'O-rings and gasket replaced.');
+}
+
+export async function addHours(history: JobHistoryEntity, manhour: number): Promise<void> {
+  const hours =
+    await TestBed.inject(JobHistoryService).createJobHistoryResourceForCurrentUser(history);
+  await TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(
+    Object.assign(hours, { manhour, resourceDoneDate: DAY }),
+  );
+}
+
+async function changeHours(
+  { resources }: JobHistoryEntity,
+  guid: string,
+  change: { manhour?: number; deleted?: boolean },
+): Promise<void> {
+  const hours = resources!.find((each) => each.guid === guid)!;
+  await TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(
+    Object.assign(hours, change),
+  );
+}
+
+export async function writeRemark(history: JobHistoryEntity, text: string): Promise<void> {
+  const remark = await TestBed.inject(JobHistoryService).getLatestResponsesForCurrentUser(history);
+  await TestBed.inject(JobChangeLogService).createChangeLogForResponses(
+    Object.assign(remark, { text }),
+  );
+}
+
+async function useItem(history: JobHistoryEntity, quantity: number): Promise<void> {
+  const [item] = await TestBed.inject(ItemService).getAll();
+  const usages = TestBed.inject(JobHistoryItemService);
+  const [{ usageList }] = await usages.buildItemUsageSearchList(history, [item]);
+  await changeItem(usageList.at(-1)!, quantity, history);
+}
+
+async function changeItem(
+  line: JobHistoryItemEntity,
+  quantity: number,
+  history: JobHistoryEntity = Object.assign(new JobHistoryEntity(), { items: [line] }),
+): Promise<void> {
+  await TestBed.inject(JobHistoryItemService).updateJobHistoryItemWithNewAmount(
+    history,
+    Object.assign(line, { quantity }),
+    false,
+  );
+}
+
+async function takePicture({ guid }: JobHistoryEntity, name: string): Promise<void> {
+  const histories = TestBed.inject(JobHistoryService);
+  const history = (await histories.getByGuid(guid))!;
+  await histories.createNewPictureEntity(`DATA/${name}.jpg`, history, undefined, false);
+  await histories.updateOrInsertEntity(history);
+}
+
+/** A job made on the device, with a picture and already done. */
+async function reportRepair(state: Installation): Promise<void> {
+  const { unitGuid, componentGuid } = findJob(state, JOBS.fresh);
+  const jobHistory = Object.assign(new JobHistoryEntity(), {
+    ...{ guid: newGuid(), unitGuid, createdOnClient: true, doneDate: DAY },
+  });
+  const hours =
+    await TestBed.inject(JobHistoryService).createJobHistoryResourceForCurrentUser(jobHistory);
+  jobHistory.resources = [Object.assign(hours, { manhour: 0.5 })];
+  const planned = { guid: newGuid(), resourceNo: 'E-01', manHours: 1 };
+  const job = Object.assign(new JobEntity(), {
+    ...{ guid: newGuid(), unitGuid, componentGuid, jobHistory, createdOnClient: true },
+    name: 'Oil on the floor',
+    createStatus: JobCreateStatus.New,
+    resources: [Object.assign(new JobResourceEntity(), planned)],
+  });
+  await TestBed.inject(JobService).createNewPictureEntity('DATA/floor.jpg', job);
+  await TestBed.inject(JobCreatorService).saveJob(job);
+}

@@ -1,0 +1,70 @@
+import { Blob as NodeBlob, File as NodeFile } from 'node:buffer';
+import { TestBed } from '@angular/core/testing';
+import { lastValueFrom } from 'rxjs';
+import type { Sandbox } from '../../sandbox/server.ts';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { SynchronizationType } from '@/shared/model/types';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { SynchronizationService } from '@/shared/services/synchronization/synchronization.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+
+/** The simulated browser has a `FormData` and files of its own, which `fetch` cannot send. */
+export async function sendRealFiles(): Promise<void> {
+  const type = 'application/x-www-form-urlencoded';
+  const form = await new Response('', { headers: { 'content-type': type } }).formData();
+  vi.stubGlobal('FormData', form.constructor);
+  vi.stubGlobal('Blob', NodeBlob);
+  vi.stubGlobal('File', NodeFile);
+}
+
+/** Runs as the run dialog does; fails with the step that failed. */
+export async function synchronize(type = SynchronizationType.Synchronize): Promise<void> {
+  const service = TestBed.inject(SynchronizationService);
+  const phases = [() => service.baseSync(), () => service.synchronize(type)];
+  for (const build of phases) {
+    await lastValueFrom((await build()).syncTask, { defaultValue: undefined });
+  }
+}
+
+/** Everything that the first-run guide does on a new device. */
+export async function setUpPhone(): Promise<void> {
+  PelmoraApiService.customHeader = { clientVersion: '5.15.38', clientID: 'phone' };
+  await TestBed.inject(LocalStorageService).initialize();
+  await synchronize(SynchronizationType.RetrieveUnits);
+  const units = TestBed.inject(UnitService);
+  const [unit] = await units.getUnits();
+  await units.newUpdateUnitsForSynchronization([
+    Object.assign(unit, { MarkedForSynchronization: true }),
+  ]);
+  await synchronize();
+}
+
+export interface MemoryDriver {
+  databaseConnection: { export(): Uint8Array };
+  autoSave(): Promise<void>;
+}
+
+/** All that is left of the app when the system ends it. */
+export function takeImage(): Uint8Array {
+  const { driver } = BaseDatabaseEntity.connection;
+  return (driver as unknown as MemoryDriver).databaseConnection.export();
+}
+
+/** What nobody waits for, such as confirmations, is over once the server has heard nothing for a while. */
+export async function becomeQuiet({ requests }: Sandbox): Promise<void> {
+  let heard: number;
+  do {
+    heard = requests.all().length;
+    await new Promise((resolve) => setTimeout(resolve, 10));
+  } while (
+    requests.all().length > heard ||
+    requests.all().some(({ status, fault }) => status === undefined && !fault)
+  );
+}
+
+/** Tells of each change of the database. */
+export function followWrites(changed: () => void): void {
+  const driver = BaseDatabaseEntity.connection.driver as unknown as MemoryDriver;
+  driver.autoSave = async () => changed();
+}
