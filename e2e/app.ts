@@ -1,68 +1,93 @@
 import { mkdirSync } from 'node:fs';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
-import { startSandbox } from '../sandbox/server.ts';
+import { type Sandbox, type SandboxOptions, startSandbox } from '../sandbox/server.ts';
 import { findOrInstallChromium } from '../scripts/chromium.ts';
 import { serveFolder } from './static-server.ts';
 
+/** What a browser says of itself on such a device: it decides between one pane and two. */
+const agent = (device: string) =>
+  `Mozilla/5.0 (Linux; Android 15; ${device}) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/150.0.0.0`;
+
 export const sizes = {
-  tablet: { viewport: { width: 1180, height: 820 }, isMobile: false, hasTouch: true },
-  phone: { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true },
+  tablet: {
+    viewport: { width: 1180, height: 820 },
+    isMobile: true,
+    hasTouch: true,
+    userAgent: `${agent('Tablet')} Safari/537.36`,
+  },
+  phone: {
+    viewport: { width: 390, height: 844 },
+    isMobile: true,
+    hasTouch: true,
+    userAgent: `${agent('Phone')} Mobile Safari/537.36`,
+  },
 } as const;
+export type { Sandbox };
 export type Size = keyof typeof sizes;
+export const everySize = Object.keys(sizes) as Size[];
 
-type Sandbox = Awaited<ReturnType<typeof startSandbox>>;
+/** Moving screens only cost time here. The setting holds until the page is closed. */
+const WITHOUT_ANIMATIONS = '/?ionic:animated=false&ionic:persistConfig=true';
 
-/** The production build in a real browser, with an installation of its own to talk to. */
+/** A device that nobody has used, and an installation that only it talks to. */
+export interface Device {
+  size: Size;
+  context: BrowserContext;
+  page: Page;
+  sandbox: Sandbox;
+  /** What no part of the app has caught. */
+  errors: string[];
+  console: string[];
+}
+
+/** The production build in a real browser. */
 export class RunningApp {
-  readonly sandbox: Sandbox;
   readonly url: string;
   private readonly browser: Browser;
   private readonly stopServer: () => void;
+  private readonly sandboxes: Sandbox[] = [];
 
-  private constructor(sandbox: Sandbox, url: string, browser: Browser, stopServer: () => void) {
-    this.sandbox = sandbox;
+  private constructor(url: string, browser: Browser, stopServer: () => void) {
     this.url = url;
     this.browser = browser;
     this.stopServer = stopServer;
   }
 
-  static async start(options: Partial<Parameters<typeof startSandbox>[0]> = {}) {
-    const server = await serveFolder('dist');
+  static async start(): Promise<RunningApp> {
+    const server = await serveFolder(process.env.APP_FOLDER ?? 'dist');
     const browser = await chromium.launch({
       executablePath: process.env.CHROMIUM ?? findOrInstallChromium(),
     });
-    const sandbox = await startSandbox({ port: 0, ...options });
-    return new RunningApp(sandbox, server.url, browser, server.close);
+    return new RunningApp(server.url, browser, server.close);
   }
 
-  /** A device of its own: nothing stored, nobody logged in. */
-  async newDevice(size: Size): Promise<{ context: BrowserContext; page: Page; errors: string[] }> {
-    const userAgent =
-      size === 'phone'
-        ? 'Mozilla/5.0 (Linux; Android 15; Phone) AppleWebKit/537.36 Chrome/150.0 Mobile Safari/537.36'
-        : undefined;
+  async newDevice(size: Size, installation: SandboxOptions = {}): Promise<Device> {
+    const sandbox = await startSandbox(installation);
+    this.sandboxes.push(sandbox);
     const context = await this.browser.newContext({
       ...sizes[size],
-      userAgent,
       locale: 'en-GB',
       reducedMotion: 'reduce',
     });
+    context.setDefaultTimeout(60_000);
     const page = await context.newPage();
     const errors: string[] = [];
+    const console: string[] = [];
     page.on('pageerror', (error) => errors.push(String(error)));
-    await page.goto(this.url);
-    return { context, page, errors };
+    page.on('console', (line) => console.push(line.text()));
+    await page.goto(this.url + WITHOUT_ANIMATIONS);
+    return { size, context, page, sandbox, errors, console };
   }
 
   async stop(): Promise<void> {
     await this.browser.close();
     this.stopServer();
-    await this.sandbox.close();
+    await Promise.all(this.sandboxes.map((sandbox) => sandbox.close()));
   }
 }
 
 /** Keeps a picture of the screen under test-results/. */
-export async function picture(page: Page, name: string): Promise<void> {
+export async function picture({ page, size }: Device, name: string): Promise<void> {
   mkdirSync('test-results', { recursive: true });
-  await page.screenshot({ path: `test-results/${name}.png` });
+  await page.screenshot({ path: `test-results/${name}-${size}.png` });
 }

@@ -70,11 +70,18 @@ function projection(body: unknown, subObjects: string[]) {
   };
 }
 
-/** A client that asks an old installation for a new column has mistaken its version. */
-function refuseUnknownColumns({ installation, body }: Call, since: Record<string, string> = {}) {
-  const asked = new Set(list(body, 'columns').map((column) => String(column).toLowerCase()));
-  for (const [column, version] of Object.entries(since)) {
-    if (asked.has(column.toLowerCase()) && !reaches(installation.settings.version, version)) {
+/** A client that asks for a column that this version lacks has mistaken the column or the version. */
+function refuseUnknownColumns(
+  { installation, body }: Call,
+  collection: Collection,
+  since: Record<string, string> = {},
+) {
+  const record = collection.find(() => true);
+  const known = Object.keys(record ?? {})
+    .filter((column) => reaches(installation.settings.version, since[column] ?? ''))
+    .map((column) => column.toLowerCase());
+  for (const column of list(body, 'columns').map(String)) {
+    if (record && !known.includes(column.toLowerCase())) {
       throw new Refusal(400, `Column ${column} is not known.`);
     }
   }
@@ -114,7 +121,7 @@ export function searchRecords(
 }
 
 export function search(call: Call, collection: Collection, options: SearchOptions = {}) {
-  refuseUnknownColumns(call, options.columnsSince);
+  refuseUnknownColumns(call, collection, options.columnsSince);
   const found = searchRecords(call, collection, options);
   return found.map(projection(call.body, options.subObjects ?? []));
 }

@@ -79,7 +79,7 @@ export const masterDataRoutes: Route[] = [
         gracePeriod: '5.15.17',
         requireRemark: '5.15.17',
         doNotShowInApp: '5.15.19',
-        itemUsageMandatoryOnJobHistory: '5.15.26',
+        itemUsageMandatoryOnJobHistory: '5.15.226',
       },
     },
     { right: ['JobGroup'] },

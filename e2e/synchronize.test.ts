@@ -1,0 +1,154 @@
+import assert from 'node:assert/strict';
+import { after, before, describe, test } from 'node:test';
+import type { Locator, Page } from 'playwright-core';
+import { RunningApp } from './app.ts';
+import { button, connect, openJob, openMenu, setUp, synchronize } from './steps.ts';
+
+/** What a user reads while a run goes on, and since which version of the installation. */
+const LINES: [line: string, since?: string][] = [
+  ['Testing Connection'],
+  ['Validating Version', '5.15.27'],
+  ['Validating KOLVANE installation'],
+  ['User Information'],
+  ['Retrieving Units'],
+  ['Validating Unit selection'],
+  ['Authenticating Units'],
+  ['Submitting Job Pictures'],
+  ['Creating Jobs'],
+  ['Submit Components'],
+  ['Submitting Job Histories Pictures'],
+  ['Sending Jobs'],
+  ['Retrieving Options'],
+  ['Retrieving Users'],
+  ['Clearing Ios Data sync', '5.15.32'],
+  ['Retrieving Resources'],
+  ['Retrieving Job Groups'],
+  ['Retrieving Components'],
+  ['Retrieving Job Lists'],
+  ['Retrieving Job Templates', '5.15.18'],
+  ['Deleting cached MS Documents', '5.15.24'],
+  ['Retrieving Map Template', '5.15.25'],
+  ['Retrieving Warehouses'],
+  ['Retrieving Items'],
+];
+
+let app: RunningApp;
+before(async () => (app = await RunningApp.start()));
+after(() => app.stop());
+
+/** Holds a request of the app until it is let go. */
+async function hold(page: Page, path: string): Promise<() => void> {
+  let letGo = () => {};
+  const held = new Promise<void>((resolve) => (letGo = resolve));
+  await page.route(
+    path,
+    async (route) => {
+      await held;
+      await route.continue();
+    },
+    { times: 1 },
+  );
+  return letGo;
+}
+
+/** The rows that the installation sends, by the kind of record. */
+function countRows(page: Page) {
+  const answers: Promise<[kind: string, rows: number]>[] = [];
+  page.on('response', (response) => {
+    const [, kind] = /(\w+)\/search/.exec(response.url()) ?? [];
+    if (kind && response.request().method() === 'POST') {
+      answers.push(response.json().then((rows: unknown[]) => [kind, rows.length]));
+    }
+  });
+  return async () => Object.fromEntries(await Promise.all(answers));
+}
+
+describe('synchronizing', { concurrency: true }, () => {
+  for (const version of ['5.15.10', '5.15.22', '5.15.26', '5.15.29', '5.15.32']) {
+    test(`shows its steps with an installation ${version}`, async () => {
+      const { page, sandbox, errors } = await app.newDevice('phone', { version });
+      await connect(page, sandbox);
+      await page.getByRole('radio', { name: 'Nordlys Star' }).click();
+      const letGo = await hold(page, '**/Items/search*');
+      await button(page, 'Synchronize').click();
+      await page.getByRole('button', { expanded: false }).click();
+      const rows = page.locator('synchronization-page li');
+      await rows.filter({ hasText: 'Retrieving Items' }).waitFor();
+      const texts = (await rows.allInnerTexts()).map((text) => text.split('\n')[0].trim());
+      const known = LINES.map(([line]) => line);
+      assert.deepEqual(
+        texts.filter((text) => known.includes(text)),
+        LINES.filter(([, since = '0']) => since <= version).map(([line]) => line),
+      );
+      // "Finalizing synchronization" is to come; job groups and expected faults share a line.
+      const steps = texts.length + (version === '5.15.10' ? 1 : 2);
+      const percentage = Math.round(((texts.length - 1) / steps) * 100);
+      assert.equal(await page.locator('oxa-progress-bar').innerText(), `${percentage}%`);
+      letGo();
+      await page.getByText('Engine department').waitFor();
+      assert.deepEqual(errors, []);
+    });
+  }
+
+  test('a second run brings only what is new', async () => {
+    const { page, sandbox } = await app.newDevice('phone');
+    await setUp(page, sandbox);
+    const [component] = sandbox.state.components.all();
+    sandbox.state.components.change(component.guid, { name: 'Renamed in the office' });
+    sandbox.requests.clear();
+    const rows = countRows(page);
+    await synchronize(page);
+    const { Components, Items, JobGroups, Resources } = await rows();
+    assert.deepEqual([Components, Items, JobGroups, Resources], [1, 0, 0, 0]);
+    assert.deepEqual(
+      sandbox.requests.all().filter(({ path }) => path.includes('Submit')),
+      [],
+    );
+  });
+
+  test('the changes list tells what waits, what was sent and what was refused', async () => {
+    const { page, sandbox } = await app.newDevice('phone');
+    await setUp(page, sandbox);
+    const pending = page.locator('ion-list', { hasText: 'Unsynced changes' });
+    const sent = page.locator('ion-list', { hasText: 'Latest synced changes' });
+
+    await activate(page, 'Adjust valve clearances');
+    await openMenu(page, 'Changes');
+    await pending.getByText('Adjust valve clearances').waitFor();
+    await synchronize(page);
+    await sent.getByText('Adjust valve clearances').waitFor();
+    await pending.getByText('Everything is synced with KOLVANE').waitFor();
+
+    await button(page, 'Back').click();
+    await activate(page, 'Overspeed test');
+    await openMenu(page, 'Changes');
+    sandbox.faults.add({
+      action: 'status',
+      path: 'JobHistories/appSubmit',
+      status: 400,
+      body: { errors: [{ text: 'The job is locked by the office.' }] },
+    });
+    await assert.rejects(synchronize(page), /The job is locked by the office/);
+    await button(page, 'OK').click();
+    const refused = pending.locator('ion-item-sliding', { hasText: 'Overspeed test' });
+    await slideOpen(page, refused);
+    await button(page, 'Delete').click();
+    await pending.getByText('Everything is synced with KOLVANE').waitFor();
+  });
+});
+
+async function activate(page: Page, job: string): Promise<void> {
+  await openJob(page, 'Engine department', job);
+  await button(page, 'Activate Job').click();
+  await button(page, 'Finalize Job').waitFor();
+  await button(page, 'Back').click();
+  await button(page, 'Back').click();
+}
+
+async function slideOpen(page: Page, row: Locator): Promise<void> {
+  const { x, y, width, height } = (await row.boundingBox())!;
+  await page.mouse.move(x + width - 20, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(x + 20, y + height / 2, { steps: 10 });
+  await page.mouse.up();
+}
