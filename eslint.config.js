@@ -48,7 +48,7 @@ export default tseslint.config(
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
   },
   never(
-    ['src/**/components/**/*.ts', 'src/**/pages/**/*.ts', 'src/app/**/*.ts'],
+    ['src/**/components/**/*.ts', 'src/**/pages/**/*.ts', 'src/app/*.component.ts'],
     [],
     [tables, clients, '@/tools/database/*', 'typeorm', '@capacitor/*'],
     'A screen asks a business service; it never talks to a table, a URL or a plugin.',

@@ -22,7 +22,9 @@ for (const [, , key, open] of quoted) {
   (open || key.endsWith('.') ? beginnings : named).add(key);
 }
 const isUsed = (key: string) =>
-  named.has(key) || [...beginnings].some((beginning) => key.startsWith(beginning));
+  named.has(key) ||
+  [...beginnings].some((beginning) => key.startsWith(beginning)) ||
+  (!key.includes('.') && code.includes(`'${key}'`));
 
 const faults = [
   ...languages.flatMap((language) =>

@@ -1,5 +1,5 @@
-import { execFileSync } from 'node:child_process';
-import { accessSync, constants, existsSync } from 'node:fs';
+import { spawnSync } from 'node:child_process';
+import { accessSync, constants, existsSync, readFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { chromium } from 'playwright-core';
 
@@ -13,15 +13,33 @@ export function findOrInstallChromium(): string {
   if (existsSync(downloaded)) return downloaded;
 
   console.log('Installing Chromium for the journeys. This happens once.');
-  if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
-    execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit' });
-    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium'], { stdio: 'inherit' });
+  const isRoot = process.getuid?.() === 0;
+  if (isRoot && isDebian()) {
+    run('apt-get', 'update', '-qq');
+    run('apt-get', 'install', '-y', '-qq', 'chromium');
   } else {
-    execFileSync('node_modules/.bin/playwright-core', ['install', 'chromium'], {
-      stdio: 'inherit',
-    });
+    const libraries = isRoot ? ['--with-deps'] : [];
+    run('node_modules/.bin/playwright-core', 'install', ...libraries, 'chromium');
   }
   return onPath() ?? downloaded;
+}
+
+/** Ubuntu calls itself a relative of Debian, but its package of that name holds no browser. */
+function isDebian(): boolean {
+  const description = '/etc/os-release';
+  return existsSync(description) && /^ID=debian$/m.test(readFileSync(description, 'utf8'));
+}
+
+function run(program: string, ...parameters: string[]): void {
+  const { status } = spawnSync(program, parameters, {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  });
+  if (status === 0) return;
+  console.error(
+    'Chromium could not be installed. Install it so that PATH leads to it, and try again.',
+  );
+  process.exit(1);
 }
 
 function onPath(): string | undefined {

@@ -3,8 +3,8 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 
 // `npm run device android` or `npm run device ios` makes the native project or brings it up to date.
 
-const ANDROID_MANIFEST = 'android/app/src/main/AndroidManifest.xml';
-const IOS_SETTINGS = 'ios/App/App/Info.plist';
+const ANDROID = 'android/app/src/main';
+const IOS = 'ios/App';
 
 const androidPermissions = [
   'INTERNET',
@@ -14,6 +14,14 @@ const androidPermissions = [
   'ACCESS_COARSE_LOCATION',
   'ACCESS_FINE_LOCATION',
 ];
+
+const androidSettings = {
+  // Installations on a ship's own network are often reached over plain HTTP.
+  usesCleartextTraffic: 'true',
+  // A second device that took over unsent work would send it once more.
+  allowBackup: 'false',
+  dataExtractionRules: '@xml/data_extraction_rules',
+};
 
 const iosReasons = {
   NSCameraUsageDescription: 'Take pictures of the work and scan codes on components.',
@@ -28,12 +36,27 @@ if (platform !== 'android' && platform !== 'ios') {
   process.exit(1);
 }
 
+const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string };
+/** Stores and devices take an update only under a higher number: 5.15.38 is 51538. */
+const build = version.split('.').reduce((number, part) => number * 100 + Number(part), 0);
+
 run('ng', 'build');
 if (!existsSync(platform)) run('cap', 'add', platform);
 if (platform === 'android') {
-  edit(ANDROID_MANIFEST, allowOnAndroid);
+  edit(`${ANDROID}/AndroidManifest.xml`, describeAndroidApp);
+  writeFileSync(`${ANDROID}/res/xml/data_extraction_rules.xml`, nothingLeavesTheDevice());
+  edit('android/app/build.gradle', (text) =>
+    text
+      .replace(/versionCode .*/, `versionCode ${build}`)
+      .replace(/versionName .*/, `versionName "${version}"`),
+  );
 } else {
-  edit(IOS_SETTINGS, allowOnIos);
+  edit(`${IOS}/App/Info.plist`, describeIosApp);
+  edit(`${IOS}/App.xcodeproj/project.pbxproj`, (text) =>
+    text
+      .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${build};`)
+      .replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`),
+  );
 }
 run('cap', 'sync', platform);
 console.log(`The project in "${platform}" is ready: open it with  npx cap open ${platform}`);
@@ -49,21 +72,34 @@ function edit(file: string, change: (text: string) => string): void {
   writeFileSync(file, change(readFileSync(file, 'utf8')));
 }
 
-/** Installations on a ship's own network are often reached over plain HTTP. */
-function allowOnAndroid(manifest: string): string {
-  const missing = androidPermissions
+function describeAndroidApp(manifest: string): string {
+  const permissions = androidPermissions
     .map((name) => `    <uses-permission android:name="android.permission.${name}" />`)
     .filter((line) => !manifest.includes(line.trim()));
-  const withPermissions = manifest.replace('</manifest>', [...missing, '</manifest>'].join('\n'));
-  return withPermissions.includes('usesCleartextTraffic')
-    ? withPermissions
-    : withPermissions.replace(
-        '<application',
-        '<application\n        android:usesCleartextTraffic="true"',
-      );
+  const settings = Object.entries(androidSettings);
+  const others = settings.reduce(
+    (text, [name]) => text.replace(new RegExp(`\\s+android:${name}="[^"]*"`), ''),
+    manifest,
+  );
+  const lines = settings.map(([name, value]) => `\n        android:${name}="${value}"`);
+  return others
+    .replace('<application', `<application${lines.join('')}`)
+    .replace('</manifest>', [...permissions, '</manifest>'].join('\n'));
 }
 
-function allowOnIos(settings: string): string {
+function nothingLeavesTheDevice(): string {
+  const excluded = ['root', 'database', 'sharedpref', 'external']
+    .map((domain) => `<exclude domain="${domain}" />`)
+    .join('');
+  return `<?xml version="1.0" encoding="utf-8"?>
+<data-extraction-rules>
+    <cloud-backup>${excluded}</cloud-backup>
+    <device-transfer>${excluded}</device-transfer>
+</data-extraction-rules>
+`;
+}
+
+function describeIosApp(settings: string): string {
   const entries = Object.entries(iosReasons)
     .filter(([key]) => !settings.includes(key))
     .map(([key, reason]) => `\t<key>${key}</key>\n\t<string>${reason}</string>\n`);
