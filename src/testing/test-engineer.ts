@@ -135,7 +135,8 @@ export async function writeRemark(history: JobHistoryEntity, text: string): Prom
   );
 }
 
-async function useItem(history: JobHistoryEntity, quantity: number): Promise<void> {
+/** A quantity may be the text that was typed. */
+export async function useItem(history: JobHistoryEntity, quantity: unknown): Promise<void> {
   const [item] = await TestBed.inject(ItemService).getAll();
   const usages = TestBed.inject(JobHistoryItemService);
   const [{ usageList }] = await usages.buildItemUsageSearchList(history, [item]);
@@ -144,7 +145,7 @@ async function useItem(history: JobHistoryEntity, quantity: number): Promise<voi
 
 async function changeItem(
   line: JobHistoryItemEntity,
-  quantity: number,
+  quantity: unknown,
   history: JobHistoryEntity = Object.assign(new JobHistoryEntity(), { items: [line] }),
 ): Promise<void> {
   await TestBed.inject(JobHistoryItemService).updateJobHistoryItemWithNewAmount(

@@ -10,6 +10,7 @@ import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UnitApiService } from '@/shared/unit/services/unit-api.service';
 import { TokenService } from '@/shared/user/services/token.service';
 import { startTestServer, stopTestServer, storeConnection } from '@/testing/test-server';
+import { NetworkState } from '@/tools/device/network-state';
 import { PelmoraApiService } from './pelmora-api.service';
 import { describeFailure } from './request-failure';
 
@@ -46,6 +47,20 @@ describe('PelmoraApiService', () => {
   ])('reaches Units at $url', ({ serverAddress, useHttps, api: prefix, url }) => {
     api.applyAPItoUrl = prefix;
     expect(api.buildUrl('Units', { serverAddress, useHttps })).toBe(url);
+  });
+
+  it('gives up the answers that the device has slept through, and only those', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    const login = { login: 'karlsen', password: 'nordlys' };
+    const ask = () => api.post(units, 'Auth', login);
+    sandbox.faults.add({ action: 'delay', milliseconds: 300, times: 2 });
+    const before = failureOf(ask());
+    TestBed.inject(NetworkState).connectionsLost.next();
+    const after = ask();
+    vi.advanceTimersByTime(10_000);
+    vi.useRealTimers();
+    expect((await before).message).toBe('Timeout has occurred');
+    await expect(after).resolves.toHaveProperty('accessToken');
   });
 
   it.each([

@@ -1,7 +1,7 @@
 import { HttpClient, HttpHeaders } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, timeout, type Observable } from 'rxjs';
+import { delay, firstValueFrom, map, raceWith, timeout, TimeoutError, type Observable } from 'rxjs';
 import { BaseError } from '@/errors/base-error';
 import { ChangeLogDatabaseService } from '@/shared/changeLog/services/change-log-database.service';
 import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
@@ -11,9 +11,13 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { TokenService } from '@/shared/user/services/token.service';
 import { toServerJson } from '@/tools/date-helpers';
+import { NetworkState } from '@/tools/device/network-state';
 import { isVersionAtLeast } from '@/tools/versions';
 import type { HttpCustomHeader } from './http-custom-header';
 import { describeFailure, type RequestFailure } from './request-failure';
+
+/** An answer that came while the device slept is handed over in this time after it woke up. */
+const LATE_ANSWER = 10_000;
 
 /** Whoever sends a request decides which error its failure becomes. */
 export interface ApiCaller {
@@ -41,6 +45,7 @@ export class PelmoraApiService {
   private readonly storage = inject(LocalStorageService);
   private readonly databaseSettings = inject(DatabaseSettingsService);
   private readonly changeLog = inject(ChangeLogDatabaseService);
+  private readonly network = inject(NetworkState);
   readonly translate = inject(TranslateService);
 
   dbSettings?: DatabaseSettingsEntity;
@@ -138,10 +143,20 @@ export class PelmoraApiService {
 
   private async send<T>(request: Request, answer: Observable<T>): Promise<T> {
     try {
-      return await firstValueFrom(answer);
+      return await firstValueFrom(answer.pipe(raceWith(this.waitForLoss())));
     } catch (error) {
       throw this.toError(request, error);
     }
+  }
+
+  /** Without this, a run would wait for ever for an answer that was lost in the device's sleep. */
+  private waitForLoss(): Observable<never> {
+    return this.network.connectionsLost.pipe(
+      delay(LATE_ANSWER),
+      map(() => {
+        throw new TimeoutError();
+      }),
+    );
   }
 
   private toError({ caller, url, body, objectGuid }: Request, error: unknown) {

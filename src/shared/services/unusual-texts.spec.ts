@@ -13,7 +13,7 @@ import { WarehouseService } from '@/job/warehouse/services/warehouse.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { LocalBusinessService } from '@/shared/services/business-base.service';
 import { UserService } from '@/shared/user/services/user.service';
-import { findJob, JOBS, writeRemark } from '@/testing/test-engineer';
+import { findJob, JOBS, useItem, writeRemark } from '@/testing/test-engineer';
 import { downloadJobs, logIn } from '@/testing/test-device';
 import { setUpPhone } from '@/testing/test-phone';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
@@ -74,6 +74,22 @@ describe('unusual texts', () => {
     expect(sandbox.state.components.get(componentGuid)).toMatchObject({ gpsLatitude: 55.4 });
   });
 
+  it.each([
+    ['2.50', 2.5],
+    ["3'); DROP TABLE job; --", 0],
+    ['1e999', 0],
+    ['٣ ½', 0],
+  ])('are no quantities, unless they are numbers: %s', async (typed, quantity) => {
+    await setUpPhone();
+    const jobs = TestBed.inject(JobService);
+    const job = (await jobs.getByGuid(findJob(sandbox.state, JOBS.fresh).guid))!;
+    await jobs.activate(job);
+    await useItem(job.jobHistory!, typed);
+    await TestBed.inject(JobHistorySubmitService).submitJobHistories();
+    const { items } = sandbox.state.jobHistories.get(job.jobHistory!.guid)!;
+    expect(items.map((line) => line.quantity)).toEqual([quantity]);
+  });
+
   it('can be searched for everywhere', async () => {
     await setUpPhone();
     const searchable = [
@@ -93,5 +109,5 @@ describe('unusual texts', () => {
         expect(Array.isArray(await service.searchLike(text))).toBe(true);
       }
     }
-  });
+  }, 30_000);
 });

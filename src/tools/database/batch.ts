@@ -65,7 +65,10 @@ async function runInMemory(driver: MemoryDriver, statements: readonly SqlStateme
         for (const row of rows) {
           prepared.run(row);
           const pause = pauseWhenDue();
-          if (pause) await pause;
+          if (!pause) continue;
+          // The database is not at rest: its image can wait.
+          void driver.autoSave();
+          await pause;
         }
       } finally {
         prepared.free();

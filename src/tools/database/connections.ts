@@ -80,5 +80,5 @@ function exportImage(database: Database): Uint8Array<ArrayBuffer> {
  * With a journal file and few pages at hand, a large write takes several times as long.
  */
 export function keepPagesAtHand(database: Database): void {
-  database.exec('PRAGMA journal_mode = MEMORY; PRAGMA cache_size = -32768');
+  database.exec('PRAGMA journal_mode = MEMORY; PRAGMA cache_size = -8192');
 }

@@ -1,9 +1,18 @@
 import { Injectable } from '@angular/core';
 import { Network } from '@capacitor/network';
+import { Subject } from 'rxjs';
+import { onPause, onResume } from './app-lifecycle';
+
+/** No connection outlives a longer sleep, but not every system says so. */
+const LONGEST_PAUSE = 60_000;
 
 @Injectable({ providedIn: 'root' })
 export class NetworkState {
+  /** Emits when the device has slept too long: what was under way before gets no answer any more. */
+  readonly connectionsLost = new Subject<void>();
+
   private connected = navigator.onLine;
+  private pausedAt = Infinity;
 
   constructor() {
     void this.follow();
@@ -18,5 +27,9 @@ export class NetworkState {
       this.connected = status.connected;
     });
     this.connected = (await Network.getStatus()).connected;
+    await onPause(() => (this.pausedAt = Date.now()));
+    await onResume(() => {
+      if (Date.now() - this.pausedAt > LONGEST_PAUSE) this.connectionsLost.next();
+    });
   }
 }

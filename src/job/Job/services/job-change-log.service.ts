@@ -4,6 +4,7 @@ import type { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history
 import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
 import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
+import { toQuantity } from '@/job/JobHistory/services/job-history-totals';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import type { RecordType } from '@/shared/services/base-database-entity.service';
 import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
@@ -69,7 +70,16 @@ export class JobChangeLogService {
 
   /** Stores the item line with its change; a quantity set back to what the server has leaves none. */
   insertChangeLogForJobHistoryItem(itemLine: JobHistoryItemEntity): Promise<void> {
-    return this.store(JobHistoryItemEntity, itemLine, async (line) =>
+    const { quantity, quantityFromStock } = itemLine;
+    // What the user has typed may be no number.
+    const amounts = {
+      quantity: toQuantity(quantity),
+      quantityFromStock: itemLine.hasWarehouse()
+        ? toQuantity(quantityFromStock)
+        : quantityFromStock,
+    };
+    const asNumbers = Object.assign(new JobHistoryItemEntity(), itemLine, amounts);
+    return this.store(JobHistoryItemEntity, asNumbers, async (line) =>
       (await this.goesWhole(line))
         ? []
         : this.describeEdit(line, 'SparePart', getPendingQuantity(line)),

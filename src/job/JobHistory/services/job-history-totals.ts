@@ -20,7 +20,8 @@ export function sumQuantities(lines: (Entry & { quantity?: unknown })[]): number
 
 /** An amount may still be the text that the user has typed. */
 export function toQuantity(value: unknown): number {
-  return Number(value) || 0;
+  const quantity = Number(value);
+  return Number.isFinite(quantity) ? quantity : 0;
 }
 
 /** A remark of blanks is one. */

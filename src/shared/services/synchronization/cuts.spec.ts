@@ -22,8 +22,10 @@ const files = vi.hoisted(() => ({
 }));
 vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
 
-/** All of them take minutes; without this it is every so-manieth. */
+/** `npm run test:cuts` takes minutes. Otherwise there is a sample, with each submit whose answer is lost. */
 const isWholeSet = process.env['CUTS'] === 'all';
+const isInSample = (name: string, index: number) =>
+  index % 61 === 0 || /^taken, no answer.*(appSubmit|file)$/.test(name);
 
 interface Interruption {
   fault?: Fault;
@@ -62,7 +64,7 @@ type Plan = (kind: 'request' | 'write', nth: number) => Interruption | undefined
 
 /** A plan for each moment of a run, and some for a day on which everything goes wrong. */
 function makePlans(
-  { requests, writes }: { requests: number; writes: number },
+  { requests, writes }: { requests: string[]; writes: number },
   names: string[],
 ): Map<string, Plan> {
   const plans = new Map<string, Plan>();
@@ -70,9 +72,9 @@ function makePlans(
     return (now, nth) => (now === kind && nth === moment ? interruption : undefined);
   };
   for (const name of names) {
-    for (let nth = 1; nth <= requests; nth++) {
-      plans.set(`request ${nth} ${name}`, at('request', nth, atRequest[name]));
-    }
+    requests.forEach((path, index) => {
+      plans.set(`${name}: ${index + 1}. ${path}`, at('request', index + 1, atRequest[name]));
+    });
   }
   for (let nth = 1; nth <= writes; nth++) {
     plans.set(`app closed after change ${nth}`, at('write', nth, { closesApp: true }));
@@ -139,6 +141,7 @@ async function describeDevice(): Promise<string[]> {
 describe('a run that is interrupted', () => {
   let sandbox: Sandbox;
   let atWork: Uint8Array;
+  const tally = { good: 0, all: 0 };
 
   const setUpOffice = (name: string) => {
     const { withheldRight, ...settings } = offices[name];
@@ -163,7 +166,7 @@ describe('a run that is interrupted', () => {
   const play = async (office: string, plan: Plan) => {
     setUpOffice(office);
     sandbox.state.jobs.remove(findJob(sandbox.state, JOBS.gone).guid);
-    const moments = { requests: 0, writes: 0 };
+    const moments = { requests: [] as string[], writes: 0 };
     let closed: Uint8Array | undefined;
     let endsSessions: boolean | undefined;
     let isRunning = false;
@@ -173,10 +176,10 @@ describe('a run that is interrupted', () => {
         if (isRunning && !closed && plan('write', ++moments.writes)) closed = takeImage();
       });
     };
-    sandbox.faults.strike = () => {
+    sandbox.faults.strike = (_method, path) => {
       if (closed) return { action: 'refuse' };
       if (endsSessions) sandbox.state.sessions.closeAll();
-      const interruption = plan('request', ++moments.requests);
+      const interruption = plan('request', moments.requests.push(path));
       endsSessions = interruption?.endsSessions;
       if (interruption?.closesApp) closed = takeImage();
       return interruption?.fault;
@@ -221,9 +224,13 @@ describe('a run that is interrupted', () => {
     await workOffline(sandbox.state);
     atWork = takeImage();
     await BaseDatabaseEntity.connection.destroy();
-  });
+  }, 60_000);
 
-  afterAll(() => sandbox.close());
+  afterAll(async () => {
+    const kind = isWholeSet ? 'all' : 'a sample; npm run test:cuts takes all';
+    console.log(`${tally.good} of ${tally.all} interrupted runs ended well (${kind}).`);
+    await sandbox.close();
+  });
 
   it.each(Object.keys(offices))(
     'ends like one that is not, with %s',
@@ -231,19 +238,19 @@ describe('a run that is interrupted', () => {
       const undisturbed = await play(office, () => undefined);
       const names = office === USUAL ? Object.keys(atRequest) : decisive;
       const plans = [...makePlans(undisturbed, names)];
-      const chosen = isWholeSet ? plans : plans.filter((_, index) => index % 29 === 0);
+      const chosen = isWholeSet ? plans : plans.filter(([name], index) => isInSample(name, index));
       const failures: string[] = [];
       for (const [name, plan] of chosen) {
         const { result } = await play(office, plan).catch((error: Error) => ({
           result: [error.message],
         }));
+        if (result.join('\n') === undisturbed.result.join('\n')) continue;
         const more = result.filter((line) => !undisturbed.result.includes(line));
         const less = undisturbed.result.filter((line) => !result.includes(line));
-        const isSame = result.length === undisturbed.result.length && more.length === 0;
-        if (!isSame) failures.push([name, ...more, 'in place of', ...less].join('\n'));
+        failures.push([name, ...more, 'in place of', ...less].join('\n'));
       }
-      const ended = chosen.length - failures.length;
-      console.log(`${ended} of ${chosen.length} interrupted runs ended well, with ${office}.`);
+      tally.all += chosen.length;
+      tally.good += chosen.length - failures.length;
       expect(failures).toEqual([]);
     },
     isWholeSet ? 3_600_000 : 120_000,

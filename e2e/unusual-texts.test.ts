@@ -1,0 +1,36 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { RunningApp } from './app.ts';
+import { button, openJob, openMenu, setUp, synchronize } from './steps.ts';
+
+let app: RunningApp;
+before(async () => (app = await RunningApp.start()));
+after(() => app.stop());
+
+const MARKUP = '<img src=x onerror="document.title=\'run\'"><b>Pumpe & Ωμέγα</b> {{1+1}} 🔧';
+
+test('shows markup from the server as the text that it is', async () => {
+  const { page, sandbox, errors } = await app.newDevice('phone');
+  const { jobs, components } = sandbox.state;
+  const job = jobs.find(({ jobNo }) => jobNo === '1003')!;
+  jobs.change(job.guid, { name: MARKUP, text: MARKUP, latestJobHistoryRemark: MARKUP });
+  components.change(job.componentGuid, { name: MARKUP });
+  await setUp(page, sandbox);
+  await openJob(page, 'Engine department', '1003');
+  await page.getByText(MARKUP).first().waitFor();
+  await button(page, 'Activate Job').click();
+  await button(page, 'Finalize Job').waitFor();
+  await button(page, 'Back').click();
+  await page.locator('job-thumbnail').getByText(MARKUP).first().waitFor();
+  await button(page, 'Back').last().click();
+
+  await openMenu(page, 'Changes');
+  await page.locator('changes-page').getByText(MARKUP).waitFor();
+  const body = { errors: [{ text: MARKUP }] };
+  sandbox.faults.add({ action: 'status', status: 400, body, path: 'JobHistories/appSubmit' });
+  await assert.rejects(synchronize(page), (error: Error) => error.message.includes(MARKUP));
+
+  assert.equal(await page.locator('img[src=x]').count(), 0);
+  assert.notEqual(await page.title(), 'run');
+  assert.deepEqual(errors, []);
+});
