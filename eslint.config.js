@@ -1,18 +1,40 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
-const tables = '**/*-database.service';
-const clients = '**/*-api.service';
-const screens = ['**/components/**', '**/pages/**'];
+const areas = ['job', 'forms', 'counters', 'measurements', 'stock'];
+const tables = ['**/*-database.service'];
+const clients = ['**/*-api.service'];
 
-/** Imports run one way: screen -> business service -> table service and API client -> database, HTTP, device. */
-const never = (files, ignores, group, message) => ({
+const plugins = {
+  group: ['@capacitor/*', '@capacitor-community/*', '@aparajita/*'],
+  message: 'Only the files in src/tools/device talk to a native plugin.',
+};
+const otherAreas = (own) => ({
+  group: areas
+    .filter((area) => area !== own)
+    .flatMap((area) => [`@/${area}/**/*-database.service`, `@/${area}/**/*-api.service`]),
+  message: 'An area asks the business services of another one, never its tables or its server.',
+});
+const belowScreens = {
+  group: [...tables, ...clients, '@/tools/database/*', 'typeorm'],
+  message: 'A screen asks a business service; it never talks to a table or a URL.',
+};
+const screens = {
+  group: ['**/components/**', '**/pages/**'],
+  message: 'A table service or an API client knows no screen.',
+};
+
+/**
+ * Imports run one way: screen -> business service -> table service and API client -> database, HTTP,
+ * device. The last entry that matches a file holds for it.
+ */
+const never = (files, ...patterns) => ({
   files,
-  ignores: ['**/*.spec.ts', ...ignores],
+  ignores: ['**/*.spec.ts', 'src/testing/**', 'src/tools/{device,database}/**'],
   rules: {
     '@typescript-eslint/no-restricted-imports': [
       'error',
-      { patterns: [{ group, message, allowTypeImports: true }] },
+      { patterns: patterns.map((pattern) => ({ ...pattern, allowTypeImports: true })) },
     ],
   },
 });
@@ -47,16 +69,12 @@ export default tseslint.config(
     files: ['src/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
   },
+  never(['src/**/*.ts'], plugins, otherAreas()),
+  ...areas.map((area) => never([`src/${area}/**/*.ts`], plugins, otherAreas(area))),
   never(
     ['src/**/components/**/*.ts', 'src/**/pages/**/*.ts', 'src/app/*.component.ts'],
-    [],
-    [tables, clients, '@/tools/database/*', 'typeorm', '@capacitor/*'],
-    'A screen asks a business service; it never talks to a table, a URL or a plugin.',
+    plugins,
+    belowScreens,
   ),
-  never(
-    ['src/**/services/**/*-database.service.ts', 'src/**/services/**/*-api.service.ts'],
-    [],
-    [...screens, '**/*.page', '**/*.component'],
-    'A table service or an API client knows no screen.',
-  ),
+  never(['src/**/*-database.service.ts', 'src/**/*-api.service.ts'], plugins, screens),
 );

@@ -6,6 +6,7 @@ const steps: Record<string, string[]> = {
   'types of the tests': ['tsc', '-p', 'tsconfig.spec.json'],
   lint: ['eslint', '.', '--max-warnings', '0'],
   format: ['prettier', '--check', '.', '--log-level', 'warn'],
+  imports: ['node', 'scripts/check-imports.ts'],
   texts: ['node', 'scripts/check-texts.ts'],
   'unit tests': ['ng', 'test', '--watch=false'],
   'production build': ['ng', 'build'],

@@ -56,6 +56,10 @@ export class JobHistoryService extends LocalBusinessService<JobHistoryEntity> {
     return Object.assign(jobHistory, { resources, responses, items, jobHistoryPictures });
   }
 
+  deleteObsolete(): Promise<void> {
+    return this.databaseService.deleteObsolete();
+  }
+
   canEdit({ status }: JobHistoryEntity): boolean {
     return status !== 'Final';
   }

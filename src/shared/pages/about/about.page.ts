@@ -21,6 +21,7 @@ const LICENSES = [
   { name: 'MIT', address: 'https://opensource.org/license/mit' },
   { name: 'Apache 2.0', address: 'https://www.apache.org/licenses/LICENSE-2.0' },
   { name: '0BSD', address: 'https://opensource.org/license/0bsd' },
+  { name: 'ISC', address: 'https://opensource.org/license/isc-license-txt' },
 ];
 
 @Component({

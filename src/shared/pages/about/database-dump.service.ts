@@ -16,7 +16,7 @@ export interface DatabaseDumpObject {
 export class DatabaseDumpService {
   async CreateDatabaseDump(): Promise<DatabaseDumpObject[]> {
     const tables = BaseDatabaseEntity.connection.entityMetadatas.filter(
-      ({ tableName }) => !KEPT_BACK.includes(tableName),
+      ({ tableName, tableType }) => tableType === 'regular' && !KEPT_BACK.includes(tableName),
     );
     const dump = await Promise.all(tables.map((table) => this.describe(table)));
     return dump.sort((a, b) => (a.key < b.key ? -1 : 1));

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import {
   AlertController,
   IonContent,
@@ -80,8 +80,7 @@ export class UnitSelectionPage {
 
   protected readonly units = signal<UnitEntity[]>([]);
   protected readonly selectedUnitGuid = signal<string | undefined>(undefined);
-  private readonly unitSelectionChanged = signal(false);
-  private readonly isEmpty = computed(() => this.units().length === 0);
+  private unitSelectionChanged = false;
 
   private readonly unitService = inject(UnitService);
   private readonly userService = inject(UserService);
@@ -114,7 +113,7 @@ export class UnitSelectionPage {
       this.select(units[0].guid);
       return true;
     }
-    if (this.isEmpty() && !this.QuickGuide()) {
+    if (units.length === 0 && !this.QuickGuide()) {
       await this.showAlertIfNoUnits();
     }
     return false;
@@ -130,7 +129,7 @@ export class UnitSelectionPage {
   }
 
   protected select(guid: string) {
-    this.unitSelectionChanged.set(true);
+    this.unitSelectionChanged = true;
     this.selectedUnitGuid.set(guid);
     for (const unit of this.units()) {
       unit.MarkedForSynchronization = unit.guid === guid;
@@ -142,7 +141,7 @@ export class UnitSelectionPage {
   }
 
   private async saveChanges() {
-    if (this.unitSelectionChanged() && !this.isEmpty()) {
+    if (this.unitSelectionChanged && this.units().length > 0) {
       await this.saveSelectedUnits();
     }
   }

@@ -2,7 +2,7 @@ import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { catchError, concat, defer, ignoreElements, type Observable } from 'rxjs';
 import { BaseError } from '@/errors/base-error';
 import { HttpError } from '@/errors/http-error';
-import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
+import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import { ErrorSeverity, SynchronizationType } from '@/shared/model/types';
@@ -54,7 +54,7 @@ export class SynchronizationService extends SynchronizationBase {
 
   private readonly connection = inject(ConnectionSynchronizationService);
   private readonly unit = inject(UnitSynchronizationService);
-  private readonly jobHistories = inject(JobHistoryDatabaseService);
+  private readonly jobHistories = inject(JobHistoryService);
   private readonly authentication = inject(AuthenticationService);
   private readonly api = inject(PelmoraApiService);
   private readonly environment = inject(EnvironmentService);
