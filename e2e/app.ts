@@ -53,9 +53,11 @@ export class RunningApp {
     this.stopServer = stopServer;
   }
 
-  static async start(): Promise<RunningApp> {
-    const server = await serveFolder(process.env.APP_FOLDER ?? 'dist');
+  static async start(folder = process.env.APP_FOLDER ?? 'dist'): Promise<RunningApp> {
+    const server = await serveFolder(folder);
     const browser = await chromium.launch({
+      // A pretended graphics card costs more than drawing without one.
+      args: ['--disable-gpu'],
       executablePath: process.env.CHROMIUM ?? findOrInstallChromium(),
     });
     return new RunningApp(server.url, browser, server.close);

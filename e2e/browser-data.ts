@@ -39,9 +39,11 @@ export async function readBrowserData(page: Page) {
         request.onsuccess = () => resolve(request.result);
         request.onerror = () => reject(request.error);
       });
-    const found: [string, string, unknown][] = Object.entries(localStorage).map(
-      ([key, value]) => ['localStorage', key, value],
-    );
+    const found: [string, string, unknown][] = Object.entries(localStorage).map(([key, value]) => [
+      'localStorage',
+      key,
+      value,
+    ]);
     for (const { name } of await indexedDB.databases()) {
       const opened = await done(indexedDB.open(name!));
       for (const store of opened.objectStoreNames) {

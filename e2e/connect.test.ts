@@ -23,7 +23,7 @@ function collectTokens({ state: { sessions } }: Sandbox): string[] {
   return tokens;
 }
 
-describe('connecting', { concurrency: true }, () => {
+describe('connecting', { concurrency: 3 }, () => {
   for (const size of everySize) {
     test(`from the guide to the first list on a ${size}`, async () => {
       const { page, sandbox, console, errors } = await app.newDevice(size);

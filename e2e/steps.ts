@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import type { Sandbox } from './app.ts';
 
 /** What users do again and again, in their words. */
@@ -33,21 +33,45 @@ export async function setUp(page: Page, sandbox: Sandbox, unit = 'Nordlys Star')
   await page.getByRole('radio', { name: unit }).click();
   await button(page, 'Synchronize').click();
   await page.getByText('Engine department').waitFor();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
 }
 
-/** From the job lists to a job that is found by a part of its name. */
+/** From the job lists to the jobs of one, narrowed down to those that hold the text. */
+export async function findJobs(page: Page, jobList: string, text: string): Promise<Locator> {
+  await page.locator('job-list-overview').getByText(jobList).click();
+  const list = page.locator('job-list');
+  await list.getByPlaceholder('Search').fill(text);
+  return list.locator('job-thumbnail').filter({ hasText: text });
+}
+
+/** From the job lists to the only job that holds the text. */
 export async function openJob(page: Page, jobList: string, text: string): Promise<void> {
-  await page.getByText(jobList).click();
-  await page.getByRole('heading', { name: jobList }).waitFor();
-  await page.getByPlaceholder('Search').fill(text);
+  const jobs = await findJobs(page, jobList, text);
   await page.getByText('Results: 1').waitFor();
-  await page.locator('job-thumbnail').filter({ hasText: text }).click();
+  await jobs.click();
   await page.getByText('Job Information').waitFor();
 }
 
+/** A screen that gives way to another stays on view until the other one is complete. */
+async function screenIsComplete(page: Page): Promise<void> {
+  await page.waitForFunction(() =>
+    [...document.querySelectorAll('ion-router-outlet')].every(
+      ({ children }) => [...children].filter((screen) => screen.checkVisibility()).length < 2,
+    ),
+  );
+}
+
+/** Two screens can have a way back: side by side, or while one gives way to the other. */
+export async function goBack(page: Page, screen: string): Promise<void> {
+  await page.locator(screen).getByRole('button', { name: 'Back' }).click();
+}
+
 export async function openMenu(page: Page, entry: string): Promise<void> {
+  await screenIsComplete(page);
   await button(page, 'Menu').click();
   await page.locator('ion-menu').getByText(entry).click();
+  await page.locator('ion-menu').waitFor({ state: 'hidden' });
+  await screenIsComplete(page);
 }
 
 /** A run from the bar below a list; it ends well, or the step fails with what the user reads. */

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
 import { RunningApp } from './app.ts';
-import { button, connect, openJob, openMenu, setUp, synchronize } from './steps.ts';
+import { button, connect, goBack, openJob, openMenu, setUp, synchronize } from './steps.ts';
 
 /** What a user reads while a run goes on, and since which version of the installation. */
 const LINES: [line: string, since?: string][] = [
@@ -63,7 +63,7 @@ function countRows(page: Page) {
   return async () => Object.fromEntries(await Promise.all(answers));
 }
 
-describe('synchronizing', { concurrency: true }, () => {
+describe('synchronizing', { concurrency: 3 }, () => {
   for (const version of ['5.15.10', '5.15.22', '5.15.26', '5.15.29', '5.15.32']) {
     test(`shows its steps with an installation ${version}`, async () => {
       const { page, sandbox, errors } = await app.newDevice('phone', { version });
@@ -119,7 +119,7 @@ describe('synchronizing', { concurrency: true }, () => {
     await sent.getByText('Adjust valve clearances').waitFor();
     await pending.getByText('Everything is synced with KOLVANE').waitFor();
 
-    await button(page, 'Back').click();
+    await goBack(page, 'changes-page');
     await activate(page, 'Overspeed test');
     await openMenu(page, 'Changes');
     sandbox.faults.add({
@@ -141,8 +141,8 @@ async function activate(page: Page, job: string): Promise<void> {
   await openJob(page, 'Engine department', job);
   await button(page, 'Activate Job').click();
   await button(page, 'Finalize Job').waitFor();
-  await button(page, 'Back').click();
-  await button(page, 'Back').click();
+  await goBack(page, 'job');
+  await goBack(page, 'job-list');
 }
 
 async function slideOpen(page: Page, row: Locator): Promise<void> {

@@ -10,6 +10,7 @@ const steps: Record<string, string[]> = {
   texts: ['node', 'scripts/check-texts.ts'],
   'unit tests': ['ng', 'test', '--watch=false'],
   'production build': ['ng', 'build'],
+  'build with a guarded screen': ['ng', 'build', '--configuration', 'panes'],
   'sandbox and journeys': ['node', '--test', 'sandbox/**/*.test.ts', 'e2e/**/*.test.ts'],
 };
 

@@ -43,7 +43,12 @@ export abstract class JobHistoryComponentBase extends JobComponentBase {
   /** Builds what the screen shows of the job history. */
   protected abstract afterJobHistorySet(jobHistory: JobHistoryEntity): Promise<void>;
 
-  protected finishBeforeLeaving(change: Promise<unknown>): Promise<unknown> {
+  /** What a dialog has just confirmed is still to be stored when the dialog closes. */
+  protected override alone(action: () => Promise<void>): Promise<void> {
+    return this.finishBeforeLeaving(super.alone(action));
+  }
+
+  protected finishBeforeLeaving<T>(change: Promise<T>): Promise<T> {
     this.saving = Promise.allSettled([this.saving, change]);
     return change;
   }

@@ -82,6 +82,14 @@ describe('registration screens', () => {
       ]);
     });
 
+    it('is left only when the hours that were just confirmed are stored', async () => {
+      const fixture = await open(JobHistoryResourcesComponent, 'j');
+      answers = [2.5];
+      add(fixture);
+      expect(await leave(fixture)).toBe(true);
+      expect(await rows()).toEqual([{ manhour: 2.5, day: null }]);
+    });
+
     it('moves hours to another day only when the hours are confirmed too', async () => {
       await query('UPDATE options SET registerHoursOverDays = 1');
       await query(

@@ -103,6 +103,24 @@ describe('job-list overview', () => {
       await vi.waitFor(() => expect(hits().map((group) => group.toSorted())).toEqual(expected));
     });
 
+    it('draws the first of many hits, and more as the user scrolls', async () => {
+      await BaseDatabaseEntity.connection.query(
+        `WITH RECURSIVE number(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM number WHERE n < 70)
+          INSERT INTO job (guid, jobNo, name) SELECT n, n, 'fan ' || n FROM number`,
+      );
+      await BaseDatabaseEntity.connection.query(
+        `INSERT INTO job_job_lists_job_list (jobGuid, jobListGuid)
+          SELECT guid, iif(jobNo > 40, 'deck', 'engine') FROM job WHERE name LIKE 'fan%'`,
+      );
+      const drawn = () => hits().flatMap(([, ...jobNumbers]) => jobNumbers);
+      await search('fan');
+      await vi.waitFor(() => expect(drawn().length).toBe(50));
+      const end = element.querySelector('ion-infinite-scroll')!;
+      Object.assign(end, { complete: async () => undefined });
+      end.dispatchEvent(new CustomEvent('ionInfinite'));
+      await vi.waitFor(() => expect(new Set(drawn()).size).toBe(70));
+    });
+
     it('does not leave old hits under a new text when no position is known', async () => {
       await search('pump');
       await vi.waitFor(() => expect(hits().length).toBe(2));

@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  computed,
   inject,
   input,
   type OnInit,
@@ -10,12 +11,14 @@ import {
   IonBadge,
   IonContent,
   IonHeader,
+  IonInfiniteScroll,
   IonItem,
   IonLabel,
   IonList,
   IonSegment,
   IonSegmentButton,
   IonSpinner,
+  type InfiniteScrollCustomEvent,
   MenuController,
   ModalController,
   type SegmentCustomEvent,
@@ -41,8 +44,11 @@ import { JobService } from '../../services/job.service';
 import { JobThumbnail } from '../job-thumbnail/job-thumbnail.component';
 import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.component';
 import { replaceJob } from '../replace-job';
-import { createSearchList, type SearchJobListObject } from './job-search-groups';
+import { createSearchList, firstHits, type SearchJobListObject } from './job-search-groups';
 import { NearbyJobs } from './nearby-jobs';
+
+/** A short text finds thousands of jobs; drawing them all would hold the next letter up. */
+const HITS_AT_ONCE = 50;
 
 type ListView = 'jobLists' | 'addedJobs' | 'jobsNearby';
 
@@ -59,6 +65,7 @@ interface SearchResult {
     IonBadge,
     IonContent,
     IonHeader,
+    IonInfiniteScroll,
     IonItem,
     IonLabel,
     IonList,
@@ -96,6 +103,10 @@ export class JobListOverviewComponent implements OnInit {
   protected readonly jobLists = signal<JobListEntity[]>([]);
   protected readonly unsyncedJobList = signal<JobListEntity | undefined>(undefined);
   protected readonly searchResult = signal<SearchResult | undefined>(undefined);
+  private readonly hitsShown = signal(HITS_AT_ONCE);
+  protected readonly shownGroups = computed(() =>
+    firstHits(this.searchResult()?.groups ?? [], this.hitsShown()),
+  );
   protected readonly currentJobListGuid = signal<string | undefined>(undefined);
   protected readonly currentJobGuid = signal<string | undefined>(undefined);
 
@@ -142,11 +153,19 @@ export class JobListOverviewComponent implements OnInit {
           isNearby
             ? this.nearby.search(text, isQr)
             : this.jobService.searchLike(text, undefined, isQr),
-        (hits) => this.searchResult.set({ groups: createSearchList(hits) }),
+        (hits) => {
+          this.hitsShown.set(HITS_AT_ONCE);
+          this.searchResult.set({ groups: createSearchList(hits) });
+        },
       );
     } catch (error) {
       this.searchResult.set({ error: String(error) });
     }
+  }
+
+  protected showMoreHits({ target }: InfiniteScrollCustomEvent) {
+    this.hitsShown.update((count) => count + HITS_AT_ONCE);
+    void target.complete();
   }
 
   protected async qrScannerClicked(code: string) {

@@ -20,3 +20,17 @@ export function createSearchList(hits: readonly JobEntity[]): SearchJobListObjec
   }
   return [...groups.values()];
 }
+
+/** The groups with no more than `count` hits in all. */
+export function firstHits(
+  groups: readonly SearchJobListObject[],
+  count: number,
+): SearchJobListObject[] {
+  const first: SearchJobListObject[] = [];
+  for (const { jobList, jobs } of groups) {
+    if (count <= 0) break;
+    first.push({ jobList, jobs: jobs.slice(0, count) });
+    count -= jobs.length;
+  }
+  return first;
+}

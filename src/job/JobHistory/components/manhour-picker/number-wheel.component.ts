@@ -50,6 +50,8 @@ export class NumberWheelComponent {
   protected readonly numbers = computed(() =>
     Array.from({ length: this.max() + 1 }, (_, number) => number),
   );
+  /** A wheel reports late that it has moved: by then the next tap may have changed the value. */
+  private standsAt = 0;
   private readonly wheel = viewChild.required<ElementRef<HTMLElement>>('wheel');
 
   constructor() {
@@ -68,15 +70,22 @@ export class NumberWheelComponent {
   }
 
   protected pickCentred() {
-    const { scrollTop } = this.wheel().nativeElement;
-    if (this.rowHeight() > 0) this.pick(Math.round(scrollTop / this.rowHeight()));
+    const number = this.centredNumber();
+    if (number === this.standsAt) return;
+    this.standsAt = number;
+    this.pick(number);
   }
 
   private centre(number: number) {
-    const wheel = this.wheel().nativeElement;
     // The wheel that the user is turning must not be pulled to the middle of a row.
-    if (Math.round(wheel.scrollTop / this.rowHeight()) === number) return;
-    wheel.scrollTop = number * this.rowHeight();
+    if (this.centredNumber() === number) return;
+    this.wheel().nativeElement.scrollTop = number * this.rowHeight();
+    this.standsAt = this.centredNumber();
+  }
+
+  private centredNumber(): number {
+    const rowHeight = this.rowHeight();
+    return rowHeight > 0 ? Math.round(this.wheel().nativeElement.scrollTop / rowHeight) : 0;
   }
 
   private rowHeight(): number {

@@ -1,0 +1,95 @@
+import assert from 'node:assert/strict';
+import { after, before, describe, test } from 'node:test';
+import { everySize, picture, RunningApp } from './app.ts';
+import { button, findJobs, goBack, openJob, openMenu, setUp, synchronize } from './steps.ts';
+
+const JOB = 'Adjust valve clearances';
+const REMARK = 'Unit 3 was 0.1 mm too wide; set to 0.5 mm.';
+
+let app: RunningApp;
+before(async () => (app = await RunningApp.start()));
+after(() => app.stop());
+
+describe('a job from the list to the installation', { concurrency: 3 }, () => {
+  for (const size of everySize) {
+    for (const network of ['a network', 'no network in between']) {
+      test(`on a ${size} with ${network}`, () => doJob(size, network === 'a network'));
+    }
+  }
+});
+
+async function doJob(size: (typeof everySize)[number], online: boolean) {
+  const device = await app.newDevice(size);
+  const { context, page, sandbox, errors } = device;
+  await setUp(page, sandbox);
+  if (!online) {
+    // An installed app has its screens on the device; a page in a browser would fetch them now.
+    await context.route(`${app.url}/**`, async (route) =>
+      route.fulfill({ response: await route.fetch() }),
+    );
+    await context.setOffline(true);
+  }
+
+  await openJob(page, 'Engine department', JOB);
+  await button(page, 'Activate Job').click();
+
+  await page.getByRole('button', { name: 'Time used' }).click();
+  await button(page, 'Register time').click();
+  const picker = page.locator('manhour-picker');
+  for (const step of ['+1 h', '+1 h', '+15 m', '+15 m']) await button(page, step).click();
+  await picker.getByText('2 h 30 m').waitFor();
+  await button(page, 'OK').click();
+  await picker.waitFor({ state: 'detached' });
+  await goBack(page, 'jobhistory-resources');
+
+  await page.getByRole('button', { name: 'Remarks' }).click();
+  await page.getByPlaceholder('Type your remark').fill(REMARK);
+  await goBack(page, 'jobhistory-remarks');
+
+  await button(page, 'Finalize Job').click();
+  await picture(device, 'finalize');
+  const today = new Date();
+  const done = new Date(today.getFullYear(), today.getMonth() - 1, 15);
+  const inWords = (options: Intl.DateTimeFormatOptions) => done.toLocaleString('en-GB', options);
+  await page.getByRole('button', { name: /\d{4}$/ }).click();
+  await page.getByRole('button', { name: 'Previous month' }).click();
+  await page.getByText(inWords({ month: 'long', year: 'numeric' })).waitFor();
+  await page.getByRole('button', { name: inWords({ month: 'long', day: 'numeric' }) }).click();
+  await picture(device, 'done-date');
+  await button(page, 'OK').click();
+  await button(page, 'Finalize').click();
+  await page.locator('job-state').getByText('Finalized').waitFor();
+
+  if (size === 'phone') await goBack(page, 'job');
+  await goBack(page, 'job-list');
+  await openMenu(page, 'Changes');
+  const pending = page.locator('ion-list', { hasText: 'Unsynced changes' });
+  for (const change of ['Job activated', 'Remarks', 'Job finalized']) {
+    await pending.getByText(change).waitFor();
+  }
+  if (!online) {
+    await assert.rejects(synchronize(page), /You are not connected to the internet/);
+    await button(page, 'OK').click();
+    await context.setOffline(false);
+  }
+  await synchronize(page);
+  await pending.getByText('Everything is synced with KOLVANE').waitFor();
+
+  const job = sandbox.state.jobs.find(({ name }) => name === JOB)!;
+  const histories = sandbox.state.jobHistories.all(({ jobGuid }) => jobGuid === job.guid);
+  assert.deepEqual(
+    histories.map(({ status, doneDate, resources, responses }) => ({
+      status,
+      doneDate: new Date(doneDate).toDateString(),
+      hours: resources.map(({ manhour }) => manhour),
+      remarks: responses.map((response) => response['text']),
+    })),
+    [{ status: 'Final', doneDate: done.toDateString(), hours: [2.5], remarks: [REMARK] }],
+  );
+
+  await goBack(page, 'changes-page');
+  await findJobs(page, 'Engine department', 'valve');
+  await page.getByText('Test the safety valves of the boiler').waitFor();
+  assert.equal(await page.getByText(JOB).count(), 0);
+  assert.deepEqual(errors, []);
+}
