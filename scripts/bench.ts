@@ -87,13 +87,16 @@ await report.compare({
 });
 report.count('  rows written', rowsWritten, 100);
 
-for (const device of [large, small]) await device.call('openJob', 0);
+// A browser speeds up what it does often: both pages have had the same practice.
+for (const device of [large, small]) {
+  for (let round = 0; round < 4; round++) await device.call('openJobs', round);
+}
 await report.compare({
-  what: 'Opening one of 5,000 jobs',
-  against: 'one of 50 jobs',
+  what: 'Opening 10 of 5,000 jobs',
+  against: '10 of 50 jobs',
   allowed: 1.3,
-  ours: (round) => large.seconds('openJob', round + 1),
-  floor: (round) => small.seconds('openJob', round + 1),
+  ours: (round) => large.seconds('openJobs', round),
+  floor: (round) => small.seconds('openJobs', round),
 });
 await report.compare({
   what: 'Searching 5,000 jobs',

@@ -1,0 +1,58 @@
+interface Comparison {
+  what: string;
+  /** What `floor` measures. */
+  against: string;
+  ours: (round: number) => Promise<number>;
+  floor: (round: number) => Promise<number>;
+  /** The highest ratio that is fast enough. */
+  allowed?: number;
+}
+
+const ROUNDS = 5;
+const COLUMNS = [44, 8, 8, 6, 8];
+
+/** Prints one line for each figure as soon as it is known. */
+export class Report {
+  /** What is slower than allowed. */
+  readonly tooSlow: string[] = [];
+
+  constructor() {
+    printLine('', 'time', 'floor', 'ratio', 'allowed', 'floor is');
+  }
+
+  /** Measures both in turns, so that whatever else the machine is doing meets both. */
+  async compare({ what, against, ours, floor, allowed }: Comparison): Promise<number> {
+    const rounds: [ours: number, floor: number][] = [];
+    for (let round = 0; round < ROUNDS; round++) {
+      rounds.push([await ours(round), await floor(round)]);
+    }
+    const seconds = median(rounds.map(([time]) => time));
+    const least = median(rounds.map(([, time]) => time));
+    const ratio = median(rounds.map(([time, least]) => time / least));
+    const texts = [inSeconds(seconds), inSeconds(least), ratio.toFixed(2)];
+    this.add(what, texts, ratio, allowed, against);
+    return seconds;
+  }
+
+  count(what: string, value: number, allowed: number): void {
+    this.add(what, ['', '', `${Math.round(value)}`], value, allowed);
+  }
+
+  private add(what: string, texts: string[], value: number, allowed = Infinity, against = '') {
+    printLine(what, ...texts, Number.isFinite(allowed) ? `${allowed}` : '', against);
+    if (value > allowed) this.tooSlow.push(what);
+  }
+}
+
+export function median(values: number[]): number {
+  return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
+}
+
+function inSeconds(value: number): string {
+  return `${value.toFixed(value < 0.1 ? 3 : 2)} s`;
+}
+
+function printLine(what: string, ...cells: string[]): void {
+  const texts = cells.map((cell, index) => cell.padStart(COLUMNS[index + 1] ?? 0));
+  console.log([what.padEnd(COLUMNS[0]), ...texts].join('  ').trimEnd());
+}

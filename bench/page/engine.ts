@@ -1,0 +1,59 @@
+import type { Database, SqlValue } from 'sql.js';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { keepPagesAtHand } from '@/tools/database/connections';
+
+interface Driver {
+  databaseConnection: Database;
+  load(image: Uint8Array): Promise<void>;
+}
+
+interface StoredRows {
+  table: string;
+  rows: SqlValue[][];
+}
+
+const driver = () => BaseDatabaseEntity.connection.driver as unknown as Driver;
+
+/** The engine beneath the app's own layers. */
+export const engine = () => driver().databaseConnection;
+
+export const select = (sql: string, ...values: SqlValue[]): SqlValue[][] =>
+  engine().exec(sql, values)[0]?.values ?? [];
+
+export async function restore(image: Uint8Array): Promise<void> {
+  engine().close();
+  await driver().load(image);
+  keepPagesAtHand(engine());
+}
+
+/** Writes what the tables hold now into an empty database of the same schema: the least that it costs. */
+export class BareWriter {
+  private readonly stored: StoredRows[];
+  private readonly database: Database;
+
+  constructor(tables = selectSchema('name', `AND type = 'table'`)) {
+    this.stored = tables
+      .map((table) => ({ table, rows: select(`SELECT * FROM "${table}"`) }))
+      .filter(({ rows }) => rows.length > 0);
+    this.database = new (engine().constructor as new () => Database)();
+    keepPagesAtHand(this.database);
+    for (const sql of selectSchema('sql')) this.database.run(sql);
+  }
+
+  write(): void {
+    this.database.run('BEGIN');
+    for (const { table, rows } of this.stored) {
+      const places = rows[0].map(() => '?').join();
+      const insert = this.database.prepare(`INSERT INTO "${table}" VALUES (${places})`);
+      for (const row of rows) insert.run(row);
+      insert.free();
+    }
+    this.database.run('COMMIT');
+    this.database.close();
+  }
+}
+
+function selectSchema(column: string, condition = ''): string[] {
+  const own = `sql IS NOT NULL AND name NOT LIKE 'sqlite_%' ${condition}`;
+  return select(`SELECT ${column} FROM sqlite_master WHERE ${own}`).map(String);
+}
