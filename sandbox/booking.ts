@@ -1,3 +1,4 @@
+import { emptyHistory } from './data/history-records.ts';
 import { now } from './dates.ts';
 import type { Installation } from './installation.ts';
 import type {
@@ -9,7 +10,7 @@ import type {
   UsedItem,
 } from './records.ts';
 import { Refusal } from './router.ts';
-import { field, list, text } from './values.ts';
+import { field, list, pick, text } from './values.ts';
 
 /**
  * What a device sends about one job history.
@@ -21,30 +22,18 @@ import { field, list, text } from './values.ts';
  */
 export function bookHistory(installation: Installation, sent: unknown): HistoryRecord {
   const job = installation.jobs.get(text(sent, 'jobGuid'));
-  const known = installation.jobHistories.get(text(sent, 'guid'));
-  if (!job && !known) {
-    throw new Refusal(400, 'The job of this job history does not exist any more.');
-  }
   const madeOnDevice = isTrue(field(sent, 'createdOnClient'));
-  if (!known && !madeOnDevice) {
-    throw new Refusal(400, 'This job history does not exist any more.');
-  }
-  // Somebody else may have begun the same job meanwhile: both work on in one history.
-  const history =
-    known ??
-    installation.jobHistories.get(job?.jobHistoryGuid) ??
-    newHistory(installation, job, sent);
+  const history = findHistory(installation, job, sent, madeOnDevice);
 
   const resources = bookLines(history.resources, list(sent, 'resources'), 'manhour', madeOnDevice);
   const items = bookLines(history.items, list(sent, 'items'), 'quantity', madeOnDevice);
   moveStock(installation, history.items, items as UsedItem[]);
   const isFinal = text(sent, 'status') === 'Final';
+  const doneDate = text(sent, 'doneDate') || now();
   const booked = installation.jobHistories.put({
     ...history,
     remark: text(sent, 'remark') || history.remark,
-    status: isFinal ? 'Final' : history.status,
-    doneDate: isFinal ? text(sent, 'doneDate') || now() : history.doneDate,
-    linkDate: isFinal ? text(sent, 'doneDate') || now() : history.linkDate,
+    ...(isFinal && { status: 'Final', doneDate, linkDate: doneDate }),
     resources: resources as HoursLine[],
     items: items as UsedItem[],
     responses: bookResponses(history.responses, list(sent, 'responses')),
@@ -59,54 +48,54 @@ export function bookHistory(installation: Installation, sent: unknown): HistoryR
 /** Devices write flags as true or 1, and read them back as texts too. */
 const isTrue = (value: unknown) => value === true || value === 1 || value === 'true';
 
-function newHistory(
+function findHistory(
   installation: Installation,
   job: JobRecord | undefined,
   sent: unknown,
+  madeOnDevice: boolean,
 ): HistoryRecord {
-  const component = installation.components.get(job?.componentGuid);
+  const known = installation.jobHistories.get(text(sent, 'guid'));
+  if (known) {
+    return known;
+  }
+  if (!job) {
+    throw new Refusal(400, 'The job of this job history does not exist any more.');
+  }
+  if (!madeOnDevice) {
+    throw new Refusal(400, 'This job history does not exist any more.');
+  }
+  // Somebody else may have begun the same job meanwhile: both work on in one history.
+  return installation.jobHistories.get(job.jobHistoryGuid) ?? beginHistory(installation, job, sent);
+}
+
+function beginHistory(installation: Installation, job: JobRecord, sent: unknown): HistoryRecord {
+  const component = installation.components.get(job.componentGuid);
   const date = text(sent, 'doneDate') || now();
   return {
-    guid: text(sent, 'guid'),
-    unitGuid: job?.unitGuid,
-    baseUnitGuid: null,
-    deleted: false,
-    jobGuid: job?.guid ?? '',
-    status: 'Open',
-    remark: null,
+    ...emptyHistory(text(sent, 'guid'), job, component, date),
     jobTaskRemarks: text(sent, 'jobTaskRemarks') || null,
-    doneDate: date,
     nextDate: text(sent, 'nextDate') || date,
     activatedDate: text(sent, 'activatedDate') || date,
-    counterReading: 0,
-    resources: [],
-    responses: [],
-    items: [],
-    documents: [],
-    linkDate: date,
-    jobNo: job?.jobNo ?? '',
-    liveJobNo: job?.jobNo ?? '',
-    liveJobName: job?.name ?? '',
-    liveComponentNo: component?.componentNo ?? '',
-    liveComponentName: component?.name ?? '',
-    componentNameStructure: component?.componentNameStructure ?? '',
   };
 }
 
-/** Only what a line is; what the device keeps for itself stays there. */
+/** What the device keeps for itself stays there. */
 function ownFields(line: unknown, names: string[]): ServerRecord {
-  const record: ServerRecord = { guid: text(line, 'guid'), deleted: false };
-  for (const name of ['unitGuid', ...names]) {
-    record[name] = field(line, name) ?? null;
-  }
-  return record;
+  return { guid: text(line, 'guid'), deleted: false, ...pick(line, ['unitGuid', ...names]) };
 }
 
 const LINE_FIELDS = {
   manhour: ['guidForReferencedObject', 'resourceNo', 'resourceName', 'resourceDoneDate'],
   quantity: [
-    ...['itemGuid', 'warehouseGuid', 'itemNo', 'itemName', 'locationNo', 'locationName'],
-    ...['location', 'estimatedQuantity', 'quantityFromStock'],
+    'itemGuid',
+    'warehouseGuid',
+    'itemNo',
+    'itemName',
+    'locationNo',
+    'locationName',
+    'location',
+    'estimatedQuantity',
+    'quantityFromStock',
   ],
 };
 

@@ -1,7 +1,7 @@
 import type { Fault } from './faults.ts';
 import type { ServerRecord } from './records.ts';
 import { Refusal } from './router.ts';
-import type { Sandbox } from './server.ts';
+import type { Sandbox, SandboxOptions } from './server.ts';
 import { field, text } from './values.ts';
 
 /**
@@ -49,7 +49,7 @@ export function answerControl(sandbox: Sandbox, method: string, url: URL, body: 
 }
 
 function changeSettings(sandbox: Sandbox, body: unknown) {
-  const { apiPrefix, ...settings } = Object(body) as Partial<Sandbox>;
+  const { apiPrefix, ...settings } = Object(body) as SandboxOptions;
   sandbox.apiPrefix = apiPrefix ?? sandbox.apiPrefix;
   Object.assign(sandbox.state.settings, settings);
   return sandbox.state.settings;

@@ -1,3 +1,6 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import { FileAnswer, Refusal } from './router.ts';
+
 /** What goes wrong with a request, and which request it is. */
 export interface Fault {
   /**
@@ -6,8 +9,9 @@ export interface Fault {
    * delay: the answer comes `milliseconds` later.
    * status: answered with `status` and `body`, not taken.
    * rubbish: taken, but the answer is no JSON.
+   * repeat: taken twice. The device's network sends a request again by itself when a used connection breaks.
    */
-  action: 'refuse' | 'cut' | 'delay' | 'status' | 'rubbish';
+  action: 'refuse' | 'cut' | 'delay' | 'status' | 'rubbish' | 'repeat';
   method?: string;
   /** Path below the API root without its query, "*" standing for any text: "Jobs/*". Letter case is ignored. */
   path?: string;
@@ -65,5 +69,35 @@ export class Faults {
       }
     }
     return striking;
+  }
+}
+
+/** Stands for an answer that never comes. */
+export const BROKEN = Symbol('broken');
+
+/** The answer of `go`, as far as the fault lets it through. */
+export async function withFault(
+  fault: Fault | undefined,
+  go: () => Promise<unknown>,
+): Promise<unknown> {
+  switch (fault?.action) {
+    case 'refuse':
+      return BROKEN;
+    case 'status':
+      throw new Refusal(fault.status ?? 500, undefined, fault.body);
+    case 'cut':
+      await go().catch(() => undefined);
+      return BROKEN;
+    case 'rubbish':
+      await go();
+      return new FileAnswer(Buffer.from('<html><body>Gateway'), 'text/html');
+    case 'repeat':
+      await go();
+      return go();
+    case 'delay':
+      await wait(fault.milliseconds ?? 1000);
+      return go();
+    default:
+      return go();
   }
 }

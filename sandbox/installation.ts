@@ -5,8 +5,10 @@ import {
   sampleActivityGroups,
   sampleFormTemplates,
 } from './data/forms.ts';
-import { historyRecords, jobListRecords, jobRecords, type MasterData } from './data/job-records.ts';
+import { historyRecords } from './data/history-records.ts';
+import { jobListRecords, jobRecords } from './data/job-records.ts';
 import { enlarge, type SeedSize } from './data/large.ts';
+import type { MasterData } from './data/master-data.ts';
 import {
   componentRecords,
   expectedFaultRecords,
@@ -47,7 +49,7 @@ export interface InstallationSettings {
   newGuidsForJobs: boolean;
 }
 
-export const DEFAULT_SETTINGS: InstallationSettings = {
+const DEFAULT_SETTINGS: InstallationSettings = {
   version: '5.15.32',
   fleetManagement: true,
   fleetManagementRole: 'Fleet',

@@ -4,11 +4,26 @@ import type { Installation } from './installation.ts';
 import type { JobRecord, ServerRecord } from './records.ts';
 import { Refusal } from './router.ts';
 import type { Session } from './sessions.ts';
-import { field, list, text } from './values.ts';
+import { field, list, pick, text } from './values.ts';
 
 const LIST_FOR_NEW_JOBS = 'Reported from the app';
 /** Create status of a job whose device does not know yet that it has arrived. */
 const NEW = 2;
+
+const WRITTEN_ON_DEVICE = [
+  'text',
+  'nextDate',
+  'reportedBy',
+  'remarks',
+  'gpsLatitude',
+  'gpsLongitude',
+  'responsibleUserGuid',
+  'responsibleUserNo',
+  'responsibleUserName',
+  'jobTemplateGuid',
+  'jobTemplateNo',
+  'jobTemplateName',
+];
 
 function demand(session: Session, right: string) {
   if (!session.account.rights.includes(right)) {
@@ -62,8 +77,6 @@ function createJob(
   if (component?.unitGuid !== unit.guid) {
     throw new Refusal(400, 'The job needs a component of its unit.');
   }
-  const own = (names: string[]) =>
-    Object.fromEntries(names.map((name) => [name, field(sent, name) ?? null]));
   const parts = (name: string): ServerRecord[] =>
     list(sent, name).map((part) => ({
       ...(part as ServerRecord),
@@ -82,9 +95,7 @@ function createJob(
     jobNo: before?.jobNo ?? nextNumber(installation),
     name: text(sent, 'name'),
     componentGuid: component.guid,
-    ...own(['text', 'nextDate', 'reportedBy', 'remarks', 'gpsLatitude', 'gpsLongitude']),
-    ...own(['responsibleUserGuid', 'responsibleUserNo', 'responsibleUserName']),
-    ...own(['jobTemplateGuid', 'jobTemplateNo', 'jobTemplateName']),
+    ...pick(sent, WRITTEN_ON_DEVICE),
     latestJobHistoryRemark: null,
     isMainJob: false,
     mainJobGuid: null,

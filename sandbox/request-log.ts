@@ -45,3 +45,13 @@ export class RequestLog {
     this.count = 0;
   }
 }
+
+/** What a body tells in the log: log-ins without their password, files by their size. */
+export function loggable(body: unknown): unknown {
+  if (body instanceof File) {
+    return { file: body.name, size: body.size };
+  }
+  return typeof body === 'object' && body !== null && 'password' in body
+    ? { ...body, password: '***' }
+    : body;
+}

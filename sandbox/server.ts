@@ -1,22 +1,24 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { setTimeout as wait } from 'node:timers/promises';
 import { answerControl } from './control.ts';
 import type { SeedSize } from './data/large.ts';
 import { dateAsMilliseconds } from './dates.ts';
-import { type Fault, Faults } from './faults.ts';
+import { BROKEN, Faults, withFault } from './faults.ts';
+import { CORS, readBody, send } from './http.ts';
 import { Installation, type InstallationSettings } from './installation.ts';
-import { type LoggedRequest, RequestLog } from './request-log.ts';
-import { type Call, FileAnswer, findRoute, Refusal } from './router.ts';
+import { loggable, type LoggedRequest, RequestLog } from './request-log.ts';
+import { type Call, findRoute, Refusal } from './router.ts';
 import { routes } from './routes/index.ts';
 import { reaches } from './values.ts';
+
+/** Whether "/api" in front of the paths may, must or must not stand. */
+type ApiPrefix = 'optional' | 'required' | 'none';
 
 export interface SandboxOptions extends Partial<InstallationSettings> {
   /** 0, or nothing, for any free port. */
   port?: number;
   host?: string;
-  /** Whether "/api" in front of the paths may, must or must not stand. */
-  apiPrefix?: 'optional' | 'required' | 'none';
+  apiPrefix?: ApiPrefix;
   /** More data than the sample has, for measurements. */
   seed?: SeedSize;
 }
@@ -29,7 +31,7 @@ export interface Sandbox {
   state: Installation;
   readonly requests: RequestLog;
   readonly faults: Faults;
-  apiPrefix: 'optional' | 'required' | 'none';
+  apiPrefix: ApiPrefix;
   /** Puts the sample data back and forgets devices, tokens, requests and faults. */
   reset(): void;
   close(): Promise<void>;
@@ -37,56 +39,6 @@ export interface Sandbox {
 
 /** Older installations let everybody read everything. */
 const RIGHTS_SINCE = '5.15.27';
-
-const CORS = {
-  'access-control-allow-origin': '*',
-  'access-control-allow-methods': 'GET, POST, PUT, DELETE, OPTIONS',
-  'access-control-allow-headers': 'content-type, Authorization, x-ClientID, Custom-Header',
-  'access-control-max-age': '600',
-};
-
-async function readBody(request: IncomingMessage): Promise<unknown> {
-  const chunks: Buffer[] = [];
-  for await (const chunk of request) {
-    chunks.push(chunk as Buffer);
-  }
-  const bytes = Buffer.concat(chunks);
-  const type = request.headers['content-type'] ?? '';
-  if (type.startsWith('multipart/form-data')) {
-    const form = await new Response(bytes, { headers: { 'content-type': type } }).formData();
-    return [...form.values()].find((value) => value instanceof File);
-  }
-  if (bytes.length === 0) {
-    return undefined;
-  }
-  try {
-    return JSON.parse(bytes.toString('utf8'));
-  } catch {
-    throw new Refusal(400, 'The body is no JSON.');
-  }
-}
-
-type Replacer = (key: string, value: unknown) => unknown;
-
-function send(response: ServerResponse, status: number, answer: unknown, replacer?: Replacer) {
-  if (answer instanceof FileAnswer) {
-    response.writeHead(status, { ...CORS, 'content-type': answer.contentType });
-    response.end(answer.bytes);
-    return;
-  }
-  response.writeHead(status, { ...CORS, 'content-type': 'application/json; charset=utf-8' });
-  response.end(answer === undefined ? undefined : JSON.stringify(answer, replacer));
-}
-
-/** What a body tells in the log: log-ins without their password, files by their size. */
-function loggable(body: unknown): unknown {
-  if (body instanceof File) {
-    return { file: body.name, size: body.size };
-  }
-  return typeof body === 'object' && body !== null && 'password' in body
-    ? { ...body, password: '***' }
-    : body;
-}
 
 /** Lets the installation take the request, if it may. */
 function take(
@@ -181,28 +133,6 @@ async function answer(sandbox: Sandbox, request: IncomingMessage, response: Serv
   }
   const { datesAsMilliseconds } = sandbox.state.settings;
   send(response, status, result, entry && datesAsMilliseconds ? dateAsMilliseconds : undefined);
-}
-
-const BROKEN = Symbol('broken');
-
-async function withFault(fault: Fault | undefined, go: () => Promise<unknown>): Promise<unknown> {
-  switch (fault?.action) {
-    case 'refuse':
-      return BROKEN;
-    case 'status':
-      throw new Refusal(fault.status ?? 500, undefined, fault.body);
-    case 'cut':
-      await go().catch(() => undefined);
-      return BROKEN;
-    case 'rubbish':
-      await go();
-      return new FileAnswer(Buffer.from('<html><body>Gateway'), 'text/html');
-    case 'delay':
-      await wait(fault.milliseconds ?? 1000);
-      return go();
-    default:
-      return go();
-  }
 }
 
 export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbox> {

@@ -1,32 +1,31 @@
 import { createHash } from 'node:crypto';
 import type { Installation } from './installation.ts';
 import type { HistoryRecord, JobRecord, ServerRecord } from './records.ts';
+import { pick } from './values.ts';
+
+const HISTORY_FIELDS = [
+  'unitGuid',
+  'baseUnitGuid',
+  'deleted',
+  'status',
+  'remark',
+  'doneDate',
+  'jobTaskRemarks',
+  'nextDate',
+  'activatedDate',
+  'counterReading',
+];
 
 /** Hours and quantities go out as last known here, so that a device can tell what it has changed. */
 function historyForDevice(history: HistoryRecord): ServerRecord {
-  const { guid, unitGuid, baseUnitGuid, deleted, status, remark, doneDate } = history;
-  const { jobTaskRemarks, nextDate, activatedDate, counterReading } = history;
+  const link = { jobHistoryGuid: history.guid, createdOnClient: false };
   return {
-    ...{ guid, unitGuid, baseUnitGuid, deleted, status, remark, doneDate },
-    ...{ jobTaskRemarks, nextDate, activatedDate, counterReading },
+    guid: history.guid,
+    ...pick(history, HISTORY_FIELDS),
     createdOnClient: false,
-    resources: history.resources.map((line) => ({
-      ...line,
-      jobHistoryGuid: history.guid,
-      apiManhour: line.manhour,
-      createdOnClient: false,
-    })),
-    responses: history.responses.map((response) => ({
-      ...response,
-      jobHistoryGuid: history.guid,
-      createdOnClient: false,
-    })),
-    items: history.items.map((line) => ({
-      ...line,
-      jobHistoryGuid: history.guid,
-      apiQuantity: line.quantity,
-      createdOnClient: false,
-    })),
+    resources: history.resources.map((line) => ({ ...line, ...link, apiManhour: line.manhour })),
+    responses: history.responses.map((response) => ({ ...response, ...link })),
+    items: history.items.map((line) => ({ ...line, ...link, apiQuantity: line.quantity })),
     // Pictures stay where they were taken; others reach them as documents of the history.
     jobHistoryPictures: [],
   };

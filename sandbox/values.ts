@@ -15,6 +15,11 @@ export function list(value: unknown, name: string): unknown[] {
   return Array.isArray(found) ? found : [];
 }
 
+/** Only these fields; what is missing is null, as in a record. */
+export function pick(value: unknown, names: string[]): Record<string, unknown> {
+  return Object.fromEntries(names.map((name) => [name, field(value, name) ?? null]));
+}
+
 /** Dotted versions, part by part as whole numbers; a missing part counts as 0. */
 export function reaches(version: string, threshold: string): boolean {
   const parts = version.split('.').map(Number);

@@ -1,32 +1,9 @@
 import { day } from '../dates.ts';
-import type {
-  ComponentRecord,
-  HistoryRecord,
-  ItemRecord,
-  JobRecord,
-  ServerRecord,
-} from '../records.ts';
+import type { JobRecord, ServerRecord } from '../records.ts';
 import { formTemplateGuid } from './forms.ts';
+import { get, type MasterData } from './master-data.ts';
 import { makerFor } from './master-records.ts';
 import type { DocumentSeed, JobSeed, UnitSeed } from './seed.ts';
-
-/** The unit's master data, by the numbers that planners use. */
-export interface MasterData {
-  components: ReadonlyMap<string, ComponentRecord>;
-  users: ReadonlyMap<string, ServerRecord>;
-  resources: ReadonlyMap<string, ServerRecord>;
-  jobGroups: ReadonlyMap<string, ServerRecord>;
-  expectedFaults: ReadonlyMap<string, ServerRecord>;
-  items: ReadonlyMap<string, ItemRecord>;
-}
-
-function get<T>(records: ReadonlyMap<string, T>, no: string, what: string): T {
-  const record = records.get(no);
-  if (!record) {
-    throw new Error(`The sample data name ${what} ${no}, which does not exist.`);
-  }
-  return record;
-}
 
 export function jobListRecords({ unitNo, jobLists }: UnitSeed): ServerRecord[] {
   const { id, base } = makerFor(unitNo);
@@ -50,7 +27,6 @@ export function jobRecords(seed: UnitSeed, master: MasterData): JobRecord[] {
       itemsOf.set(item.of, [...(itemsOf.get(item.of) ?? []), item.no]);
     }
   }
-  const firstOfSequence = new Set<string>();
 
   const documentLink = (document: DocumentSeed, parentGuid: string) => ({
     ...base(id('document', document.no)),
@@ -83,18 +59,15 @@ export function jobRecords(seed: UnitSeed, master: MasterData): JobRecord[] {
     };
   };
 
-  const next = (job: JobSeed) =>
-    jobs.slice(jobs.indexOf(job) + 1).find((later) => later.sequence === job.sequence);
+  const sequenceOf = ({ sequence }: JobSeed) =>
+    sequence === undefined ? [] : jobs.filter((each) => each.sequence === sequence);
 
   const record = (job: JobSeed, main?: JobSeed): JobRecord => {
     const guid = id('job', job.no);
     const responsible = job.responsible && get(master.users, job.responsible, 'user');
-    const sequence = job.sequence;
-    const isFirst = sequence !== undefined && !firstOfSequence.has(sequence);
-    if (sequence !== undefined) {
-      firstOfSequence.add(sequence);
-    }
-    const follower = sequence === undefined ? undefined : next(job);
+    const sequence = sequenceOf(job);
+    const place = sequence.indexOf(job);
+    const follower = sequence.at(place + 1);
     return {
       ...base(guid),
       jobNo: job.no,
@@ -110,8 +83,8 @@ export function jobRecords(seed: UnitSeed, master: MasterData): JobRecord[] {
       isMainJob: job.parts !== undefined,
       jobOrder: main?.parts ? main.parts.indexOf(job) + 1 : null,
       mainJobGuid: main ? id('job', main.no) : null,
-      isPartOfJobSequence: sequence !== undefined,
-      jobSequenceIsNextJob: isFirst,
+      isPartOfJobSequence: sequence.length > 0,
+      jobSequenceIsNextJob: place === 0,
       jobSequenceNextJobGuid: follower ? id('job', follower.no) : null,
       gpsLatitude: job.at?.[0] ?? null,
       gpsLongitude: job.at?.[1] ?? null,
@@ -188,88 +161,4 @@ export function jobRecords(seed: UnitSeed, master: MasterData): JobRecord[] {
     record(job),
     ...(job.parts ?? []).map((part) => record(part, job)),
   ]);
-}
-
-const REMARKS = ['Done as planned.', 'In order.', 'Done. Cleaned up afterwards.', 'No remarks.'];
-const DAYS_BETWEEN = 91;
-
-/** What was done before: the histories of begun jobs, and finished ones for each job. */
-export function historyRecords(
-  seed: UnitSeed,
-  jobs: JobRecord[],
-  master: MasterData,
-): HistoryRecord[] {
-  const { id, base } = makerFor(seed.unitNo);
-  const componentByGuid = new Map([...master.components.values()].map((each) => [each.guid, each]));
-  const byNo = new Map(jobs.map((job) => [job.jobNo, job]));
-
-  const history = (job: JobRecord, guid: string, date: string): HistoryRecord => {
-    const component = componentByGuid.get(job.componentGuid);
-    return {
-      ...base(guid),
-      jobGuid: job.guid,
-      status: 'Final',
-      remark: null,
-      doneDate: date,
-      nextDate: date,
-      activatedDate: date,
-      counterReading: 0,
-      resources: [],
-      responses: [],
-      items: [],
-      documents: [],
-      linkDate: date,
-      jobNo: job.jobNo,
-      liveJobNo: job.jobNo,
-      liveJobName: job.name,
-      liveComponentNo: component?.componentNo ?? '',
-      liveComponentName: component?.name ?? '',
-      componentNameStructure: component?.componentNameStructure ?? '',
-    };
-  };
-  const hours = (historyGuid: string, no: string, manhour: number, date: string) => {
-    const resource = get(master.resources, no, 'resource');
-    return {
-      ...base(id('jobHistoryResource', historyGuid, no)),
-      guidForMainObject: historyGuid,
-      guidForReferencedObject: resource.guid,
-      resourceNo: no,
-      resourceName: String(resource['description']),
-      resourceDoneDate: date,
-      manhour,
-    };
-  };
-
-  return seed.jobs.flatMap((job, index) => {
-    const record = get(byNo, job.no, 'job');
-    const finished = Array.from({ length: index % 4 }, (_, before) => {
-      const guid = id('finishedHistory', job.no, before);
-      const date = day(job.due - DAYS_BETWEEN * (before + 1));
-      const remark = before === 0 ? (job.latestRemark ?? REMARKS[index % 4]) : REMARKS[before];
-      const planned = Object.entries(job.hours ?? {});
-      const resources = planned.map(([no, planned]) => hours(guid, no, planned, date));
-      return { ...history(record, guid, date), remark, resources };
-    });
-    if (!job.begun) {
-      return finished;
-    }
-    const { by, hours: worked, remark } = job.begun;
-    const guid = id('jobHistory', job.no);
-    const user = get(master.users, by, 'user');
-    const response = {
-      ...base(id('jobHistoryResponse', job.no)),
-      userNo: by,
-      userName: user['name'],
-      createUserGuid: user.guid,
-      createDate: day(-1),
-      text: remark,
-    };
-    const open: HistoryRecord = {
-      ...history(record, guid, day(-1)),
-      status: 'Open',
-      resources: [hours(guid, by, worked, day(-1))],
-      responses: remark ? [response] : [],
-    };
-    return [open, ...finished];
-  });
 }

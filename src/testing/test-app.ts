@@ -10,6 +10,12 @@ import { openTestDatabase } from './test-database';
 
 /** The app's services over a new, empty database, with the English texts. Inject what you need. */
 export async function createTestApp(...providers: Provider[]): Promise<void> {
+  provideTestApp(...providers);
+  await openTestDatabase();
+}
+
+/** The app's services with the English texts, over the database that is open. */
+export function provideTestApp(...providers: Provider[]): void {
   TestBed.resetTestingModule();
   TestBed.configureTestingModule({
     providers: [
@@ -23,5 +29,4 @@ export async function createTestApp(...providers: Provider[]): Promise<void> {
   const translate = TestBed.inject(TranslateService);
   translate.setTranslation('en', english);
   translate.use('en');
-  await openTestDatabase();
 }

@@ -46,7 +46,10 @@ export function prepareOffice(state: Installation): void {
     const line = (name: string) => ({ guid: `${name} on ${jobNo}`, unitGuid });
     bookHistory(state, {
       guid: jobHistoryGuid ?? `history of ${jobNo}`,
-      ...{ unitGuid, jobGuid, createdOnClient: true, doneDate: DAY },
+      unitGuid,
+      jobGuid,
+      createdOnClient: true,
+      doneDate: DAY,
       resources: [
         { ...line('hours'), manhour: 4, resourceNo: 'E-04' },
         { ...line('wrong hours'), manhour: 1, resourceNo: 'E-03' },
@@ -166,14 +169,21 @@ async function takePicture({ guid }: JobHistoryEntity, name: string): Promise<vo
 async function reportRepair(state: Installation): Promise<void> {
   const { unitGuid, componentGuid } = findJob(state, JOBS.fresh);
   const jobHistory = Object.assign(new JobHistoryEntity(), {
-    ...{ guid: newGuid(), unitGuid, createdOnClient: true, doneDate: DAY },
+    guid: newGuid(),
+    unitGuid,
+    createdOnClient: true,
+    doneDate: DAY,
   });
   const hours =
     await TestBed.inject(JobHistoryService).createJobHistoryResourceForCurrentUser(jobHistory);
   jobHistory.resources = [Object.assign(hours, { manhour: 0.5 })];
   const planned = { guid: newGuid(), resourceNo: 'E-01', manHours: 1 };
   const job = Object.assign(new JobEntity(), {
-    ...{ guid: newGuid(), unitGuid, componentGuid, jobHistory, createdOnClient: true },
+    guid: newGuid(),
+    unitGuid,
+    componentGuid,
+    jobHistory,
+    createdOnClient: true,
     name: 'Oil on the floor',
     createStatus: JobCreateStatus.New,
     resources: [Object.assign(new JobResourceEntity(), planned)],

@@ -1,6 +1,7 @@
 import { Blob as NodeBlob, File as NodeFile } from 'node:buffer';
 import { TestBed } from '@angular/core/testing';
 import { lastValueFrom } from 'rxjs';
+import type { Database } from 'sql.js';
 import type { Sandbox } from '../../sandbox/server.ts';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { SynchronizationType } from '@/shared/model/types';
@@ -8,6 +9,7 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { SynchronizationService } from '@/shared/services/synchronization/synchronization.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
+import { memoryDriver } from '@/tools/database/memory-driver';
 
 /** The simulated browser has a `FormData` and files of its own, which `fetch` cannot send. */
 export async function sendRealFiles(): Promise<void> {
@@ -40,15 +42,9 @@ export async function setUpPhone(): Promise<void> {
   await synchronize();
 }
 
-export interface MemoryDriver {
-  databaseConnection: { export(): Uint8Array };
-  autoSave(): Promise<void>;
-}
-
 /** All that is left of the app when the system ends it. */
 export function takeImage(): Uint8Array {
-  const { driver } = BaseDatabaseEntity.connection;
-  return (driver as unknown as MemoryDriver).databaseConnection.export();
+  return memoryDriver(BaseDatabaseEntity.connection).databaseConnection.export();
 }
 
 /** What nobody waits for, such as confirmations, is over once the server has heard nothing for a while. */
@@ -63,8 +59,21 @@ export async function becomeQuiet({ requests }: Sandbox): Promise<void> {
   );
 }
 
-/** Tells of each change of the database. */
+/** Tells of each change of the database, of a batch once: a long one also reports while it pauses. */
 export function followWrites(changed: () => void): void {
-  const driver = BaseDatabaseEntity.connection.driver as unknown as MemoryDriver;
-  driver.autoSave = async () => changed();
+  const driver = memoryDriver(BaseDatabaseEntity.connection);
+  driver.autoSave = async () => {
+    if (!isInTransaction(driver.databaseConnection)) changed();
+  };
+}
+
+/** The engine allows no transaction within another. */
+function isInTransaction(database: Database): boolean {
+  try {
+    database.run('BEGIN');
+  } catch {
+    return true;
+  }
+  database.run('COMMIT');
+  return false;
 }

@@ -1,14 +1,10 @@
-import { provideHttpClient, withFetch } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { startSandbox, type Sandbox, type SandboxOptions } from '../../sandbox/server.ts';
-import english from '@/assets/i18n/en.json';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
 import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { GlobalSettings } from '@/shared/services/global-settings';
-import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
+import { provideTestApp } from './test-app';
 import { openTestDatabase } from './test-database';
 
 /** A new device with an empty database whose stored connection leads to a sandbox installation. */
@@ -21,17 +17,7 @@ export async function startTestServer(options: SandboxOptions = {}): Promise<San
 /** The app starts on a new device, or on the one whose database `image` holds. */
 export async function startTestDevice(sandbox: Sandbox, image?: Uint8Array): Promise<void> {
   await openTestDatabase(image);
-  TestBed.resetTestingModule();
-  TestBed.configureTestingModule({
-    providers: [
-      provideHttpClient(withFetch()),
-      provideTranslateService({ fallbackLang: 'en' }),
-      { provide: GlobalSettingsBase, useExisting: GlobalSettings },
-    ],
-  });
-  const translate = TestBed.inject(TranslateService);
-  translate.setTranslation('en', english);
-  translate.use('en');
+  provideTestApp();
   const [{ login, password }] = sandbox.state.accounts;
   await storeConnection({ serverAddress: sandbox.url, login, password });
 }

@@ -5,7 +5,7 @@ import type { JobHistoryEntity } from '../model/job-history.entity';
 import type { BookedAmounts } from './job-history-database.service';
 
 /** The job history as the server has stored it. */
-export type JobHistorySubmitAnswer = Partial<Pick<JobHistoryEntity, 'guid'>>;
+type JobHistorySubmitAnswer = Partial<Pick<JobHistoryEntity, 'guid'>>;
 
 @Injectable({ providedIn: 'root' })
 export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {

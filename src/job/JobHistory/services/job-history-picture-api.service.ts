@@ -9,13 +9,4 @@ export class JobHistoryPictureApiService extends PictureApiService<JobHistoryPic
   protected readonly searchColumnsForEntity = [];
   protected readonly documentPrefix = 'JobHistoryPicture_';
   protected readonly imageArea = 'JobHistory';
-
-  submitPictureToApi(
-    file: FormData,
-    unitNo: string | null | undefined,
-    documentNo: string,
-    jobHistoryGuid: string,
-  ) {
-    return this.sendFile(file, unitNo, documentNo, jobHistoryGuid);
-  }
 }

@@ -39,7 +39,7 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
     documentNo: string,
     jobHistoryGuid: string,
   ) {
-    return this.apiService.submitPictureToApi(file, unitNo, documentNo, jobHistoryGuid);
+    return this.apiService.sendFile(file, unitNo, documentNo, jobHistoryGuid);
   }
 
   /** The picture's own change stays pending: the picture still has to travel with its job history. */

@@ -166,6 +166,15 @@ describe('registrations on their way to the server', () => {
     },
   );
 
+  it('adds its hours to what the office has booked meanwhile', async () => {
+    await changeHours(BEGUN, 3);
+    const { jobHistories } = sandbox.state;
+    const { guid, resources } = jobHistories.get((await readHistory(BEGUN)).guid)!;
+    jobHistories.change(guid, { resources: [{ ...resources[0], manhour: 2 }] });
+    await submit();
+    expect(serverHours(BEGUN)).toEqual([3.5]);
+  });
+
   it('takes back what may have arrived, though no answer came', async () => {
     const registrations = TestBed.inject(JobHistoryResourceService);
     await addHours(BEGUN, 2);

@@ -6,12 +6,16 @@ import { ChangeLogService } from '@/shared/changeLog/services/change-log.service
 import { ErrorSeverity } from '@/shared/model/types';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
+import { TokenService } from '@/shared/user/services/token.service';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryApiService } from './job-history-api.service';
-import { keepChanges } from './job-history-changes';
+import { hasDifferences, isBookedTwice, keepChanges } from './job-history-changes';
 import { JobHistoryDatabaseService } from './job-history-database.service';
 import { JobHistoryPictureService } from './job-history-picture.service';
 import { JobHistoryService } from './job-history.service';
+
+/** A server that counts otherwise than we think must not keep a run going for ever. */
+const MAX_CORRECTIONS = 2;
 
 /** Tells the server what was registered on jobs since the last run. */
 @Injectable({ providedIn: 'root' })
@@ -21,6 +25,7 @@ export class JobHistorySubmitService {
   private readonly api = inject(JobHistoryApiService);
   private readonly pictures = inject(JobHistoryPictureService);
   private readonly units = inject(UnitService);
+  private readonly tokens = inject(TokenService);
   private readonly changeLog = inject(ChangeLogService);
   private readonly translate = inject(TranslateService);
 
@@ -29,13 +34,14 @@ export class JobHistorySubmitService {
     for (const guid of await this.table.getPendingGuids()) await this.submit(guid);
   }
 
-  private async submit(guid: string): Promise<void> {
+  private async submit(guid: string, corrections = 0): Promise<void> {
     const job = await this.table.getJobGuid({ guid });
     // Nothing can take it any more.
     if (!job) return this.leaveToUser(guid);
     const changes = await this.changeLog.getByPrimaryReferenceGuid(guid);
     let jobHistory = (await this.jobHistories.getByGuid(guid))!;
     const unit = await this.getUnit(jobHistory);
+    if (this.tokens.hasLostUnit(unit.unitNo)) return this.leaveToUser(guid);
     // A registration made on the device goes whole, as often as need be; one of the server's by its changes.
     if (!jobHistory.createdOnClient) {
       if (changes.some(({ syncLock }) => syncLock)) {
@@ -52,6 +58,9 @@ export class JobHistorySubmitService {
 
     await this.table.markAsOnItsWay(guid);
     const answer = await this.api.postAppSubmit(jobHistory, unit.unitNo);
+    if (corrections < MAX_CORRECTIONS && (await this.hasArrivedTwice(jobHistory, unit))) {
+      return this.submit(guid, corrections + 1);
+    }
     const moves = this.pictures.updateJobhistoryGuidOnPictures({ guid }, answer);
     await this.table.jobHistoryAfterSubmit(guid, moves);
   }
@@ -76,6 +85,21 @@ export class JobHistorySubmitService {
     });
     if (booked) await this.table.acceptAmounts(booked);
     return booked !== undefined;
+  }
+
+  /**
+   * When a used connection breaks, browsers and Android send the request again without telling anyone.
+   * The changes are still marked as on their way, so that another attempt puts the amounts right.
+   */
+  private async hasArrivedTwice(sent: JobHistoryEntity, { unitNo }: UnitEntity): Promise<boolean> {
+    if (sent.createdOnClient || !hasDifferences(sent)) return false;
+    try {
+      return isBookedTwice(sent, await this.api.getAmounts(sent.guid, unitNo));
+    } catch (error) {
+      // Who may not look at job histories cannot find out.
+      if (isAnsweredWith(error, 403, 404)) return false;
+      throw error;
+    }
   }
 
   private async getUnit(jobHistory: JobHistoryEntity): Promise<UnitEntity> {

@@ -99,6 +99,8 @@ export function updateMarks(
   marked: UnitEntity[],
   fleetManagement: boolean,
 ): UnitEntity[] {
+  // The server has just told that the user has units: none of them is lost.
+  if (received.length === 0) return [];
   const guids = new Set(received.map((unit) => unit.guid));
   const lost = marked.filter((unit) => !guids.has(unit.guid));
   const nothingMarked = lost.length === marked.length;

@@ -22,10 +22,10 @@ const files = vi.hoisted(() => ({
 }));
 vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
 
-/** `npm run test:cuts` takes minutes. Otherwise there is a sample, with each submit whose answer is lost. */
+/** `npm run test:cuts` takes minutes. Otherwise there is a sample, with each submit whose answer is lost, or that the network repeats. */
 const isWholeSet = process.env['CUTS'] === 'all';
 const isInSample = (name: string, index: number) =>
-  index % 61 === 0 || /^taken, no answer.*(appSubmit|file)$/.test(name);
+  index % 61 === 0 || /^taken(, no answer| twice).*(appSubmit|file)$/.test(name);
 
 interface Interruption {
   fault?: Fault;
@@ -38,6 +38,7 @@ interface Interruption {
 const atRequest: Record<string, Interruption> = {
   'not taken': { fault: { action: 'refuse' } },
   'taken, no answer': { fault: { action: 'cut' } },
+  'taken twice': { fault: { action: 'repeat' } },
   'answered 500': { fault: { action: 'status', status: 500 } },
   'answered 401': { fault: { action: 'status', status: 401 } },
   'answered with rubbish': { fault: { action: 'rubbish' } },
@@ -84,7 +85,8 @@ function makePlans(
 }
 
 function planBadDay(seed: number): Plan {
-  const kinds = Object.values(atRequest);
+  // A user who may not look at job histories never learns that one arrived twice.
+  const kinds = Object.values(atRequest).filter(({ fault }) => fault?.action !== 'repeat');
   let state = seed;
   const draw = (sides: number) => {
     state = (state * 48271) % 2147483647;

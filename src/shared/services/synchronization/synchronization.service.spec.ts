@@ -161,6 +161,7 @@ describe('SynchronizationService', () => {
     await storeConnection({ login, password });
     await connect('5.15.32');
     const hidden = ['Retrieving Resources', 'Retrieving Warehouses', 'Retrieving Items'];
+    // The job groups are hidden, too; the expected faults, which share their title, stay.
     expect(await run(Synchronize)).toEqual(
       titlesFor('5.15.32').filter(
         (title, index, all) => !hidden.includes(title) && title !== all[index + 1],
@@ -290,9 +291,16 @@ describe('updateMarks', () => {
       fleet: true,
       marks: { c: false },
     },
-  ])('$told', ({ marked, fleet, marks }) => {
+    {
+      told: 'takes no mark by an empty answer',
+      received: [],
+      marked: ['a'],
+      fleet: true,
+      marks: {},
+    },
+  ])('$told', ({ received = ['a', 'b'], marked, fleet, marks }) => {
     const units = updateMarks(
-      [unit('a'), unit('b')],
+      received.map((guid) => unit(guid)),
       marked.map((guid) => unit(guid, true)),
       fleet,
     );

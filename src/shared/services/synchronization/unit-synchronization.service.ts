@@ -49,7 +49,7 @@ export class UnitSynchronizationService extends SynchronizationBase {
 }
 
 /** In a fleet, the office decides what the app shows and how it sends pictures. */
-export function overrideWithOffice(options: OptionsEntity, office: OptionsEntity): void {
+function overrideWithOffice(options: OptionsEntity, office: OptionsEntity): void {
   options.kolvaneAppShowDocuments = office.kolvaneAppShowDocuments;
   options.kolvaneAppShowJobTemplates = office.kolvaneAppShowJobTemplates;
   options.kolvaneAppShowRemarks = office.kolvaneAppShowRemarks;

@@ -91,8 +91,8 @@ export class AuthenticationService implements ApiCaller {
   }
 
   async GetUserRights(): Promise<void> {
-    const rights = await this.apiService.get<string[]>(this, 'Auth/UserRights');
-    await this.storage.SetUserRights(rights);
+    const rights = await this.apiService.get<string[] | null>(this, 'Auth/UserRights');
+    await this.storage.SetUserRights(this.apiService.expectList(rights ?? []));
     await this.userRights.updateUserRights();
   }
 

@@ -16,6 +16,11 @@ export class TokenService {
     return unitNo ? this.cachedUnitTokens.get(unitNo) : this.cachedToken;
   }
 
+  /** Every run logs in to all units of the user: one without a token has been withdrawn from him. */
+  hasLostUnit(unitNo?: string | null) {
+    return !!unitNo && !this.cachedUnitTokens.has(unitNo);
+  }
+
   clearUnitTokens() {
     this.cachedUnitTokens.clear();
   }

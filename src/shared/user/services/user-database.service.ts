@@ -1,14 +1,6 @@
 import { Injectable } from '@angular/core';
-import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import {
-  allOf,
-  getBooleanWhereClause,
-  statement,
-  where,
-  type SqlCondition,
-  type SqlStatement,
-} from '@/tools/database/sql';
-import { toPattern } from '@/tools/database/text-search';
+import { PickListDatabaseService } from '@/shared/services/pick-list-database.service';
+import { getBooleanWhereClause, statement, where, type SqlStatement } from '@/tools/database/sql';
 import { UserEntity } from '../model/user.entity';
 
 const isLoggedIn = getBooleanWhereClause(true, 'loggedIn');
@@ -16,9 +8,10 @@ const isNotLoggedIn = getBooleanWhereClause(false, 'loggedIn');
 
 /** Holds the logged-in user, whose row survives every download, and the colleagues in the unit. */
 @Injectable({ providedIn: 'root' })
-export class UserDatabaseService extends BaseDatabaseEntity<UserEntity> {
+export class UserDatabaseService extends PickListDatabaseService<UserEntity> {
   readonly dbTableName = 'user';
   readonly newAble = UserEntity;
+  protected readonly searchedColumns = ['userNo', 'name'];
 
   async LogUserIn(user: UserEntity): Promise<void> {
     await this.updateOrInsertEntity(user);
@@ -39,16 +32,6 @@ export class UserDatabaseService extends BaseDatabaseEntity<UserEntity> {
     const userNo = (await this.getLoggedInUser())?.userNo;
     if (!userNo) return undefined;
     return this.fetchOne(where('userNo = :userNo AND unitGuid = :unitGuid', { userNo, unitGuid }));
-  }
-
-  override searchLike(text: string, condition?: SqlCondition): Promise<UserEntity[]> {
-    const matches = where(
-      `LOWER(user.guid) = LOWER(:text)
-        OR LOWER(user.userNo) LIKE LOWER(:pattern)
-        OR LOWER(user.name) LIKE LOWER(:pattern)`,
-      { text, pattern: toPattern(text) },
-    );
-    return this.fetch(allOf(matches, condition), 'user.userNo');
   }
 
   override deleteAllStatements(): SqlStatement[] {

@@ -13,6 +13,7 @@ import { ResourceService } from '@/job/resource/services/resource.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { FileError, FileService } from '@/shared/document/services/file.service';
 import { ErrorSeverity } from '@/shared/model/types';
+import { TokenService } from '@/shared/user/services/token.service';
 import { nextPaint } from '@/tools/next-paint';
 import {
   type AreaSynchronizer,
@@ -46,6 +47,7 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
   private readonly jobGroups = inject(JobGroupService);
   private readonly files = inject(FileService);
   private readonly changeLog = inject(ChangeLogService);
+  private readonly tokens = inject(TokenService);
 
   async addSubmitTasks(steps: SynchronizationStep[]): Promise<void> {
     steps.push(
@@ -149,7 +151,10 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     await this.jobs.databaseServiceExposed().replaceJobTree(answer);
   }
 
-  /** Work without its picture is better than no work: a picture whose file is gone is reported on its change. */
+  /**
+   * Work without its picture is better than no work: a picture whose file is gone, or whose unit the
+   * user has lost, is reported on its change.
+   */
   private async upload<P extends Picture>(
     pictures: P[],
     documents: PictureDocuments<NoInfer<P>>,
@@ -157,7 +162,7 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
   ): Promise<void> {
     for (const picture of pictures) {
       const file = await this.loadFile(picture);
-      if (!file) {
+      if (!file || this.tokens.hasLostUnit(picture.unit?.unitNo)) {
         await this.changeLog.databaseServiceExposed().setHasErrorOnObjectGuid(picture.guid);
         continue;
       }

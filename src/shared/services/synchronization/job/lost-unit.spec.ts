@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { PLANT_NO, SHIP_NO } from '../../../../../sandbox/data/accounts.ts';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { prepareOffice, workOffline } from '@/testing/test-engineer';
+import { sendRealFiles, setUpPhone, synchronize } from '@/testing/test-phone';
+import { startTestServer, stopTestServer } from '@/testing/test-server';
+
+const files = vi.hoisted(() => ({
+  getUri: async () => ({ uri: '/DATA' }),
+  readFile: async ({ path }: { path: string }) => ({ data: btoa(`picture ${path}`) }),
+}));
+vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
+
+const chooseUnit = async (chosen: string) => {
+  const units = TestBed.inject(UnitService);
+  await units.newUpdateUnitsForSynchronization(
+    (await units.getUnits()).map((unit) =>
+      Object.assign(unit, { MarkedForSynchronization: unit.unitNo === chosen }),
+    ),
+  );
+};
+
+it('keeps work for a unit that the user has lost, goes on with another, and sends it once he is back', async () => {
+  await sendRealFiles();
+  const sandbox = await startTestServer({ version: '5.15.32' });
+  try {
+    prepareOffice(sandbox.state);
+    await setUpPhone();
+    await workOffline(sandbox.state);
+    const changeLog = TestBed.inject(ChangeLogService);
+    const done = await changeLog.getPendingChangesCount();
+    const [account] = sandbox.state.accounts;
+
+    account.unitNos = [PLANT_NO];
+    await chooseUnit(PLANT_NO);
+    sandbox.requests.clear();
+    await synchronize();
+    const refused = (await changeLog.getPendingChanges()).filter((change) => change.hasSyncErrors);
+    expect(refused).toHaveLength(done);
+    expect(sandbox.requests.all().filter(({ status }) => status !== 200)).toEqual([]);
+    expect(sandbox.requests.all().filter(({ path }) => /submit/i.test(path))).toEqual([]);
+
+    account.unitNos = [PLANT_NO, SHIP_NO];
+    await synchronize();
+    expect(await changeLog.getPendingChangesCount()).toBe(0);
+  } finally {
+    vi.unstubAllGlobals();
+    await stopTestServer(sandbox);
+  }
+});
