@@ -1,8 +1,6 @@
 import { ErrorHandler, Injector, inject } from '@angular/core';
-import { BaseError } from '@/errors/base-error';
 import { HttpCustomError } from '@/errors/http-custom-error';
 import { HttpError } from '@/errors/http-error';
-import { ErrorSeverity } from '@/shared/model/types';
 import type { HypermediaLink } from '@/tools/links.helper';
 import { format } from '@/tools/texts';
 import { PelmoraApiService, type ApiCaller } from './pelmora-api.service';
@@ -51,8 +49,9 @@ export abstract class ApiBaseService<Row extends object = object> implements Api
     return this.post(`${this.apiControllerName}/searchCount`, definition, unitNo);
   }
 
-  search<T = Row>(definition: SearchDefinition, unitNo?: string | null): Promise<T[]> {
-    return this.post(`${this.apiControllerName}/search?pageSize=0`, definition, unitNo);
+  async search<T = Row>(definition: SearchDefinition, unitNo?: string | null): Promise<T[]> {
+    const path = `${this.apiControllerName}/search?pageSize=0`;
+    return this.apiService.expectList(await this.post<T[]>(path, definition, unitNo));
   }
 
   /** The path of a submit comes with the guid of the local record that it carries. */
@@ -106,11 +105,7 @@ export abstract class ApiBaseService<Row extends object = object> implements Api
     unitNo: string | null | undefined,
     store: (rows: Row[]) => Promise<void>,
   ): Promise<Row[]> {
-    const rows = await answer;
-    // Stored rows give way to the answer, so an answer without a list must not count as "no rows".
-    if (!Array.isArray(rows)) {
-      throw new BaseError(this.translate('Settings.ServerError'), ErrorSeverity.Error);
-    }
+    const rows = this.apiService.expectList(await answer);
     await store(rows);
     this.confirm(request, unitNo);
     return rows;

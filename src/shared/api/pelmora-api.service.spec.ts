@@ -129,6 +129,14 @@ describe('PelmoraApiService', () => {
     expect(sandbox.requests.all()).toEqual([]);
   });
 
+  it.each(['', 'http://'])('sends nothing anywhere when the address is "%s"', async (address) => {
+    await storeConnection({ serverAddress: address });
+    const { host } = new URL(sandbox.url);
+    const error = await failureOf(api.postAnonymous(units, `${host}/Auth`, {}, 1000));
+    expect(error.message).toBe('Invalid Server address');
+    expect(sandbox.requests.all()).toEqual([]);
+  });
+
   it('forgets what it knew of a server when the address changes', async () => {
     const storage = TestBed.inject(LocalStorageService);
     const tokens = TestBed.inject(TokenService);

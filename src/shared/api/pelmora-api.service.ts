@@ -1,4 +1,4 @@
-import { HttpClient, HttpHeaders } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse, HttpHeaders } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { delay, firstValueFrom, map, raceWith, timeout, TimeoutError, type Observable } from 'rxjs';
@@ -7,6 +7,7 @@ import { ChangeLogDatabaseService } from '@/shared/changeLog/services/change-log
 import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
 import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
+import { ErrorSeverity } from '@/shared/model/types';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { TokenService } from '@/shared/user/services/token.service';
@@ -136,6 +137,12 @@ export class PelmoraApiService {
     return this.send(request, this.http.post<T>(request.url, file, { headers }));
   }
 
+  /** Stored records give way to an answer, so one without a list must not count as "none". */
+  expectList<T>(answer: T[]): T[] {
+    if (Array.isArray(answer)) return answer;
+    throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Error);
+  }
+
   private getFrom<T>(request: Request, unitNoScope: UnitNo): Promise<T> {
     const headers = this.buildHeaders(true, true, unitNoScope);
     return this.send(request, this.http.get<T>(request.url, { headers }));
@@ -143,6 +150,8 @@ export class PelmoraApiService {
 
   private async send<T>(request: Request, answer: Observable<T>): Promise<T> {
     try {
+      // A browser takes the path's first word for a missing host, and would send the log-in there.
+      if (/^https?:\/\/\//i.test(request.url)) throw new HttpErrorResponse({ status: 0 });
       return await firstValueFrom(answer.pipe(raceWith(this.waitForLoss())));
     } catch (error) {
       throw this.toError(request, error);

@@ -28,7 +28,7 @@ export function describeFailure(
   }
   const { status } = failure;
   // A page that is no JSON comes from something else than the installation, a hotspot's log-in page for example.
-  if (status === 0 || status === 404 || failure.status < 300) {
+  if (status < 300 || status === 404) {
     return { message: UNREACHABLE, status, refused: false };
   }
   if (status === 403) return { message: translate('General.Forbidden'), status, refused: false };

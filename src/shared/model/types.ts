@@ -6,12 +6,6 @@ export enum OverviewFilterType {
   Rejected = 4,
 }
 
-export enum JobsSection {
-  JobLists = 0,
-  AddedJobs = 1,
-  CreateJob = 2,
-}
-
 /** Sections of the side menu, stored by number. */
 export enum SideMenuPage {
   Jobs = 0,

@@ -7,10 +7,7 @@ import type {
   Repository,
   SelectQueryBuilder,
 } from 'typeorm';
-import type { ColumnMetadata } from 'typeorm/metadata/ColumnMetadata.js';
-import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { runBatch } from '@/tools/database/batch';
-import { toDateText } from '@/tools/database/column-values';
 import {
   getBooleanWhereClause,
   where,
@@ -19,6 +16,7 @@ import {
   type SqlValue,
 } from '@/tools/database/sql';
 import { shortenSearch } from '@/tools/database/text-search';
+import { toUpsert } from '@/tools/database/upsert';
 
 export type RecordType<T> = new () => T;
 
@@ -154,11 +152,6 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     return [{ sql: `DELETE FROM "${this.dbTableName}" WHERE unitGuid = ?`, rows: [[unitGuid]] }];
   }
 
-  async getUnit(guid: string): Promise<UnitEntity | undefined> {
-    const units = BaseDatabaseEntity.connection.getRepository<UnitEntity>('unit');
-    return (await units.findOneBy({ guid })) ?? undefined;
-  }
-
   /** Services that offer a search override this; `isQr` asks for exact matches of a scanned code. */
   searchLike(_text: string, _condition?: SqlCondition, _isQr = false): Promise<T[]> {
     return Promise.resolve([]);
@@ -205,60 +198,13 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     return records.length > 0 ? [this.upsertStatement(records)] : [];
   }
 
-  /**
-   * One prepared insert for all records of a type. A stored row with the same key takes every value,
-   * also NULL for what the record lacks, and keeps its child rows, which replacing it would cascade to.
-   * A row that already holds these values is not written.
-   */
+  /** Like `upsertStatements`, also for the records of another table that come along. */
   upsertStatement<R extends object>(
     records: readonly R[],
     type: RecordType<R> = this.newAble as unknown as RecordType<R>,
     deviceColumns: readonly string[] = this.deviceColumns,
   ): SqlStatement {
-    const { tableName, columns, primaryColumns } = BaseDatabaseEntity.connection.getMetadata(type);
-    const names = columns.map((column) => column.databaseName);
-    const keys = primaryColumns.map((column) => column.databaseName);
-    const updated = names.filter((name) => !keys.includes(name));
-    const received = (name: string) =>
-      deviceColumns.includes(name) ? `ifnull(excluded."${name}", "${name}")` : `excluded."${name}"`;
-    const quoted = (list: string[]) => list.map((name) => `"${name}"`).join(', ');
-    const changes = `(${quoted(updated)}) IS NOT (${updated.map(received).join(', ')})`;
-    return {
-      sql:
-        `INSERT INTO "${tableName}" (${quoted(names)}) VALUES (${names.map(() => '?').join(', ')}) ` +
-        `ON CONFLICT (${quoted(keys)}) DO ` +
-        (updated.length > 0
-          ? `UPDATE SET ${updated.map((name) => `"${name}" = ${received(name)}`).join(', ')} WHERE ${changes}`
-          : 'NOTHING'),
-      rows: toRows(records, columns),
-    };
+    const table = BaseDatabaseEntity.connection.getMetadata(type);
+    return toUpsert(table, records, deviceColumns);
   }
-}
-
-/** A synchronization binds millions of values here, hence the plain loop. */
-function toRows(records: readonly object[], columns: readonly ColumnMetadata[]): SqlValue[][] {
-  const names = columns.map((column) => column.databaseName);
-  const holdsDate = columns.map((column) => column.type === 'datetime');
-  // An upsert, unlike a replace, does not turn a missing value into the column's default by itself.
-  const missing = columns.map(({ isNullable, default: preset }) =>
-    isNullable ? null : preset === '' ? '' : formatDatabasePropery(preset),
-  );
-  return records.map((record) => {
-    const row = new Array<SqlValue>(names.length);
-    for (let index = 0; index < names.length; index++) {
-      const value = (record as Record<string, unknown>)[names[index]];
-      row[index] =
-        formatDatabasePropery(holdsDate[index] ? toDateText(value) : value) ?? missing[index];
-    }
-    return row;
-  });
-}
-
-/** Texts and numbers go as text: the column's declared type turns them into what it stores. */
-export function formatDatabasePropery(value: unknown): SqlValue {
-  if (value === undefined || value === null || value === '') return null;
-  if (value === true) return 1;
-  if (value === false) return 0;
-  if (value instanceof Date) return value.toISOString();
-  return String(value);
 }

@@ -3,9 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { AlertController, type AlertButton, type AlertOptions } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
-import initSqlJs from 'sql.js';
-import { openMemoryDatabase } from '@/tools/database/connections';
-import { createMissingSchema } from '@/tools/database/schema';
+import { openTestDatabase } from '@/testing/test-database';
 import { NavigationService } from '@/tools/navigation.service';
 import { BaseDatabaseEntity } from './base-database-entity.service';
 import { EnvironmentService } from './environment.service';
@@ -19,9 +17,7 @@ describe('clearing all data', () => {
   const count = async (table: string) => (await run(`SELECT COUNT(*) AS n FROM "${table}"`))[0].n;
 
   beforeEach(async () => {
-    const connection = await openMemoryDatabase(await initSqlJs());
-    await createMissingSchema(connection);
-    BaseDatabaseEntity.connection = connection;
+    await openTestDatabase();
     await run(`PRAGMA foreign_keys=ON`);
     await run(
       `INSERT INTO databaseSettings (guid, databaseId, serverAddress) VALUES ('1', 1, 'ship')`,

@@ -1,19 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { readPosition } from '@/tools/device/geolocation';
+import { type DevicePosition, readPosition } from '@/tools/device/geolocation';
 import { openInSystem } from '@/tools/device/open-address';
-import { format } from '@/tools/texts';
 import { AlertService } from './alert.service';
 import { PlatformService } from './platform.service';
 
 const EARTH_RADIUS_IN_KM = 6371;
 
-export interface Coordinates {
-  latitude: number;
-  longitude: number;
-  /** Radius of uncertainty in metres. */
-  accuracy: number;
-}
+export type Coordinates = DevicePosition;
 
 /** A loading overlay that the caller has made. */
 export interface LoadingOverlay {
@@ -71,10 +65,9 @@ export class GeoLocationHelper {
   }
 
   getFormattedDistanceMetric(distanceInMeters: number | null | undefined): string {
-    const meters = distanceInMeters ?? undefined;
-    if (meters === undefined) return '0 km';
-    if (meters >= 1000) return format('{0} {1}', [this.roundToDecimals(meters / 1000), 'km']);
-    return format('{0} {1}', [meters < 1 ? 0 : this.roundToDecimals(meters), 'm']);
+    if (distanceInMeters == null) return '0 km';
+    if (distanceInMeters >= 1000) return `${this.roundToDecimals(distanceInMeters / 1000)} km`;
+    return `${distanceInMeters < 1 ? 0 : this.roundToDecimals(distanceInMeters)} m`;
   }
 
   /** A point distance is the cosine of the angle between two places, seen from the earth's centre. */

@@ -1,11 +1,9 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import initSqlJs from 'sql.js';
 import { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
 import { DatabaseSettingsDatabaseService } from '@/shared/database-settings/services/database-settings-database.service';
-import { openMemoryDatabase } from '@/tools/database/connections';
-import { createMissingSchema } from '@/tools/database/schema';
+import { openTestDatabase } from '@/testing/test-database';
 import { BaseDatabaseEntity } from './base-database-entity.service';
 import { GlobalSettings } from './global-settings';
 
@@ -22,9 +20,7 @@ describe('GlobalSettings', () => {
     );
 
   beforeEach(async () => {
-    const connection = await openMemoryDatabase(await initSqlJs());
-    await createMissingSchema(connection);
-    BaseDatabaseEntity.connection = connection;
+    await openTestDatabase();
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] });
     settings = TestBed.inject(GlobalSettings);
   });

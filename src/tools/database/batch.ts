@@ -1,11 +1,7 @@
 import type { DataSource, QueryRunner } from 'typeorm';
 import { InOrder } from '../in-order';
+import { memoryDriver } from './memory-driver';
 import type { SqlStatement, SqlValue } from './sql';
-
-interface MemoryDriver {
-  databaseConnection: import('sql.js').Database;
-  autoSave(): Promise<void>;
-}
 
 interface DeviceRunner extends QueryRunner {
   connect(): Promise<import('@capacitor-community/sqlite').SQLiteDBConnection>;
@@ -47,14 +43,15 @@ export async function runBatch(
   const runner = connection.createQueryRunner();
   const order = orders.get(runner);
   if (order) {
-    await order.run(() => runInMemory(connection.driver as unknown as MemoryDriver, statements));
+    await order.run(() => runInMemory(connection, statements));
   } else {
     const set = statements.flatMap(forDevice);
     if (set.length > 0) await (await (runner as DeviceRunner).connect()).executeSet(set, true);
   }
 }
 
-async function runInMemory(driver: MemoryDriver, statements: readonly SqlStatement[]) {
+async function runInMemory(connection: DataSource, statements: readonly SqlStatement[]) {
+  const driver = memoryDriver(connection);
   const database = driver.databaseConnection;
   const pauseWhenDue = pauses();
   database.run('BEGIN');

@@ -4,15 +4,11 @@ import { DataSource, type MigrationInterface } from 'typeorm';
 import { betweenStatements, keepStatementsInOrder } from './batch';
 import { keepColumnValues } from './column-values';
 import { DatabaseImage } from './database-image';
+import { memoryDriver } from './memory-driver';
 import { migrationObjects } from './migrations';
 import { EntityDatabaseObject } from './records';
 
 const DATABASE_NAME = 'VivorErUdo';
-
-interface MemoryDriver {
-  databaseConnection: Database;
-  autoSave: () => Promise<void>;
-}
 
 export interface SchemaOptions {
   entities: (new () => object)[];
@@ -41,7 +37,7 @@ export async function openBrowserDatabase(): Promise<DataSource> {
   const image = new DatabaseImage(DATABASE_NAME);
   const engine = await initSqlJs({ locateFile: () => 'assets/sql-wasm-browser.wasm' });
   const connection = await openMemoryDatabase(engine, currentSchema, await image.load());
-  const driver = connection.driver as unknown as MemoryDriver;
+  const driver = memoryDriver(connection);
   image.follow(() => betweenStatements(connection, () => exportImage(driver.databaseConnection)));
   driver.autoSave = async () => image.changed();
   return connection;
@@ -62,7 +58,7 @@ export async function openMemoryDatabase(
   keepColumnValues(connection);
   await connection.initialize();
   keepStatementsInOrder(connection);
-  keepPagesAtHand((connection.driver as unknown as MemoryDriver).databaseConnection);
+  keepPagesAtHand(memoryDriver(connection).databaseConnection);
   return connection;
 }
 

@@ -1,10 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import initSqlJs from 'sql.js';
 import { FileService } from '@/shared/document/services/file.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { openMemoryDatabase } from './connections';
-import { createMissingSchema } from './schema';
+import { openTestDatabase } from '@/testing/test-database';
 import { UpgradeService } from './upgrade.service';
 
 const old = '0A1B2C3D-1111-2222-3333-444455556666';
@@ -12,9 +10,7 @@ const now = '99998888-7777-6666-5555-444433332222';
 
 describe('UpgradeService', () => {
   beforeEach(async () => {
-    const connection = await openMemoryDatabase(await initSqlJs());
-    await createMissingSchema(connection);
-    BaseDatabaseEntity.connection = connection;
+    await openTestDatabase();
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   });
 

@@ -6,7 +6,7 @@ export interface SearchCriteria {
   operator: 'Equals' | 'In';
 }
 
-export interface OrderBy {
+interface OrderBy {
   field: string;
   direction: string;
 }

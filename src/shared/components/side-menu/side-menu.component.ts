@@ -180,7 +180,7 @@ export class SideMenuComponent {
   }
 
   private async loadUser() {
-    this.user.set((await this.users.getLoggedInUser()) ?? undefined);
+    this.user.set(await this.users.getLoggedInUser());
     this.unit.set(await this.units.getSelectedUnit());
   }
 

@@ -98,7 +98,7 @@ export class FileService {
 }
 
 /** The name in a path or address. */
-export function getFileName(filePath: string): string {
+function getFileName(filePath: string): string {
   return filePath.slice(Math.max(filePath.lastIndexOf('/'), filePath.lastIndexOf('\\')) + 1);
 }
 

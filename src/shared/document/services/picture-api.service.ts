@@ -32,7 +32,7 @@ export abstract class PictureApiService<Row extends object> extends ApiBaseServi
   }
 
   /** `ownerGuid` is the record whose changes are flagged when the server refuses the file. */
-  protected async sendFile(
+  async sendFile(
     file: FormData,
     unitNo: string | null | undefined,
     documentNo: string,

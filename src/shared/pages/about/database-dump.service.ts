@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { EntityMetadata } from 'typeorm';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { compareTexts } from '@/tools/texts';
 
 /** The installation record, and the connection that the log-in belongs to. */
 const KEPT_BACK = ['license', 'databaseSettings'];
@@ -19,7 +20,7 @@ export class DatabaseDumpService {
       ({ tableName, tableType }) => tableType === 'regular' && !KEPT_BACK.includes(tableName),
     );
     const dump = await Promise.all(tables.map((table) => this.describe(table)));
-    return dump.sort((a, b) => (a.key < b.key ? -1 : 1));
+    return dump.sort((a, b) => compareTexts(a.key, b.key));
   }
 
   private async describe({ tableName, target }: EntityMetadata): Promise<DatabaseDumpObject> {

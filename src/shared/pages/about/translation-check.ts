@@ -8,7 +8,7 @@ export interface TranslationCheck {
 }
 
 /** Nested texts as one table from dotted keys to texts. */
-export function flattenJSON(texts: Texts): Map<string, string> {
+function flattenJSON(texts: Texts): Map<string, string> {
   const flat = new Map<string, string>();
   const add = (path: string, value: unknown) => {
     const children = typeof value === 'object' && value !== null ? Object.entries(value) : [];

@@ -1,6 +1,6 @@
 import type { ProgressUpdate } from '@/shared/services/progress.service';
 
-export interface RunProgress {
+interface RunProgress {
   /** One line per step title: steps that share a title share a line. */
   lines: number;
   finishedLines: number;

@@ -121,11 +121,10 @@ export class UnitSelectionPage {
 
   /** `sync`: a synchronization follows at once, so no notice is needed. */
   async saveSelectedUnits(sync = false): Promise<void> {
-    const stored = this.unitService.newUpdateUnitsForSynchronization(this.units());
+    await this.unitService.newUpdateUnitsForSynchronization(this.units());
     if (!sync) {
       this.toast.savedChanges(this.translate.instant('UnitList.UnitSelection') as string);
     }
-    await stored;
   }
 
   protected select(guid: string) {

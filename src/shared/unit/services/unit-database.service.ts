@@ -16,8 +16,4 @@ export class UnitDatabaseService extends BaseDatabaseEntity<UnitEntity> {
   async getSelectedUnit(): Promise<UnitEntity> {
     return (await this.getUnitsMarkedForSync())[0] ?? new UnitEntity();
   }
-
-  newUpdateUnitsForSynchronization(units: UnitEntity[]): Promise<UnitEntity[]> {
-    return this.updateOrInsertEntities(units);
-  }
 }

@@ -18,8 +18,7 @@ export class UnitService extends BusinessBaseService<UnitEntity> {
   /** Sorted by what the user reads, in plain character order. */
   async getUnits(): Promise<UnitEntity[]> {
     const units = await this.getAll();
-    const sortKey = new Map(units.map((unit) => [unit, unit.noName.toLowerCase()]));
-    return units.sort((a, b) => compareTexts(sortKey.get(a)!, sortKey.get(b)!));
+    return units.sort((a, b) => compareTexts(a.noName.toLowerCase(), b.noName.toLowerCase()));
   }
 
   getUnitsMarkedForSync() {
@@ -32,7 +31,7 @@ export class UnitService extends BusinessBaseService<UnitEntity> {
   }
 
   newUpdateUnitsForSynchronization(units: UnitEntity[]) {
-    return this.databaseService.newUpdateUnitsForSynchronization(units);
+    return this.updateOrInsertEntities(units);
   }
 
   async getUnitForEntity(entity: { unitGuid?: string | null }): Promise<UnitEntity | undefined> {
