@@ -84,10 +84,10 @@ export const screens: readonly Screen[] = [
 ];
 
 /** Tablets and desktop browsers open details in the detail pane ... */
-export const tabletRoutes = detailRoutes(screens);
+const tabletRoutes = detailRoutes(screens);
 
 /** ... phones open them in the list pane, where the lists stand on every device. */
-export const phoneRoutes = listRoutes(screens);
+const phoneRoutes = listRoutes(screens);
 
 const start = paneAddress(PLACEHOLDER_PATH, 'JobLists');
 

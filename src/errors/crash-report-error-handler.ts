@@ -64,6 +64,6 @@ async function unlessItFails<T>(read: () => Promise<T>): Promise<T | undefined> 
 }
 
 /** The app's own warnings and notes are meant for the user, not for its makers. */
-export function shouldSkipError(error: unknown): boolean {
+function shouldSkipError(error: unknown): boolean {
   return error instanceof BaseError && error.severity !== ErrorSeverity.Error;
 }

@@ -1,6 +1,7 @@
-import { Directive, inject, input, type OnInit, signal } from '@angular/core';
+import { computed, Directive, inject, input, type OnInit, signal } from '@angular/core';
 import { BaseError } from '@/errors/base-error';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
+import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { AlertService } from '@/shared/services/alert.service';
 import { listenTo } from '@/shared/services/events.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
@@ -21,6 +22,9 @@ export abstract class JobComponentBase implements OnInit {
   protected readonly isPhone = inject(PlatformService).isPhone();
 
   protected readonly job = signal<JobEntity | undefined>(undefined);
+  protected readonly title = computed(() =>
+    String(this.noName.transform(this.job()?.jobNo, this.job()?.name)),
+  );
   /** The unit's jobs carry a list of job groups, not just one. */
   protected readonly multipleJobGroups = signal(false);
   protected readonly license = signal<LicenseEntity | undefined>(undefined);
@@ -28,6 +32,7 @@ export abstract class JobComponentBase implements OnInit {
   protected readonly dataAvailable = signal(false);
 
   private readonly alerts = inject(AlertService);
+  private readonly noName = inject(NoNamePipe);
   private reloading?: Promise<void>;
   private actionIsRunning = false;
 

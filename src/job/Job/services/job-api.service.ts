@@ -8,7 +8,7 @@ import { format } from '@/tools/texts';
 import type { JobEntity } from '../model/job.entity';
 
 /** The server may give a sent job another guid. */
-export interface JobSubmitAnswer {
+interface JobSubmitAnswer {
   jobGuid?: string | null;
 }
 
@@ -29,15 +29,6 @@ export class JobApiService extends PictureApiService<JobEntity> {
   /** It changes when the server changes one of the unit's job lists. */
   postAppRequestChecksum(unitNoScope?: string | null): Promise<string> {
     return this.post('Jobs/appRequest/checksum', null, unitNoScope);
-  }
-
-  submitJobDocumentToApi(
-    file: FormData,
-    unitNo: string | null | undefined,
-    documentNo: string,
-    jobGuid: string,
-  ) {
-    return this.sendFile(file, unitNo, documentNo, jobGuid);
   }
 
   /** The address of something below the server's jobs. */

@@ -3,6 +3,10 @@ import { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.en
 import type { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
 import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
 import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
+import {
+  getPendingManhours,
+  getPendingQuantity,
+} from '@/job/JobHistory/services/job-history-changes';
 import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
 import { toQuantity } from '@/job/JobHistory/services/job-history-totals';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
@@ -12,7 +16,6 @@ import { getNewDateToday } from '@/tools/date-helpers';
 import { InOrder } from '@/tools/in-order';
 import { noName } from '@/tools/record-texts';
 import type { JobEntity } from '../model/job.entity';
-import { getPendingManhours, getPendingQuantity } from './job-changes';
 import { JobDatabaseService } from './job-database.service';
 
 /** One line of a registration. */

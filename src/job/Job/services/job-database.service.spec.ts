@@ -14,6 +14,7 @@ import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import { JobListEntity } from '../model/job-list.entity';
 import { JobEntity } from '../model/job.entity';
 import { JobDatabaseService } from './job-database.service';
+import { JobDocumentLinkDatabaseService } from './job-document-link-database.service';
 import { JobListDatabaseService } from './job-list-database.service';
 import { calculateCoordinatesSINCOS } from './job-position';
 
@@ -292,13 +293,10 @@ describe('jobs nearby', () => {
       delivered('nowhere', { gpsLatitude: 55 }),
       delivered('sub', { gpsLatitude: 55, gpsLongitude: 12, mainJobGuid: 'here' }),
     ]);
-    const found = await jobs.getAllWithCoordinates(55, 12, here);
+    const found = await jobs.getAllWithCoordinates(here);
     expect(guidsOf(found)).toEqual(['here', 'here late', 'far']);
-    expect(found![0].pointDistance).toBeCloseTo(1);
-    expect(guidsOf(await jobs.searchLikeAllWithCoordinates(55, 12, here, 'late'))).toEqual([
-      'here late',
-    ]);
-    expect(await jobs.getAllWithCoordinates(null, 12, here)).toBeUndefined();
+    expect(found[0].pointDistance).toBeCloseTo(1);
+    expect(guidsOf(await jobs.searchLikeAllWithCoordinates(here, 'late'))).toEqual(['here late']);
   });
 });
 
@@ -354,10 +352,11 @@ describe('what is to be sent', () => {
     ];
     await connection.getRepository(JobDocumentLinkEntity).insert(documents);
     await query(`INSERT INTO unit (guid, unitNo) VALUES ('unit', 'U1')`);
-    const [photo, ...others] = await jobs.getJobDocumentsForSubmit();
+    const pictures = TestBed.inject(JobDocumentLinkDatabaseService);
+    const [photo, ...others] = await pictures.getJobDocumentsForSubmit();
     expect(photo).toMatchObject({ guid: 'photo', unit: { unitNo: 'U1' } });
     expect(others).toEqual([]);
-    await jobs.updateJobDocumentAfterSubmit({ guid: 'of the server' }, photo);
-    expect(await jobs.getJobDocumentsForSubmit()).toEqual([]);
+    await pictures.markAsUploaded(photo, 'of the server');
+    expect(await pictures.getJobDocumentsForSubmit()).toEqual([]);
   });
 });

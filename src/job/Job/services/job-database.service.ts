@@ -13,7 +13,6 @@ import {
   where,
   type SqlCondition,
 } from '@/tools/database/sql';
-import { isNullOrUndefined } from '@/tools/values';
 import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import { JobExpectedFaultEntity } from '../model/job-expected-fault.entity';
 import { JobItemEntity } from '../model/job-item.entity';
@@ -194,38 +193,6 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
       .getMany();
   }
 
-  /** The pictures taken here whose file the server does not have yet, each with its unit. */
-  getJobDocumentsForSubmit(): Promise<JobDocumentLinkEntity[]> {
-    return BaseDatabaseEntity.connection
-      .getRepository(JobDocumentLinkEntity)
-      .createQueryBuilder('document')
-      .leftJoinAndSelect('document.unit', 'unit')
-      .where(getBooleanWhereClause(false, 'document.uploaded'))
-      .andWhere(getBooleanWhereClause(false, 'document.markDeleted'))
-      .andWhere('document.fileLocation IS NOT NULL')
-      .getMany();
-  }
-
-  keepDocumentNo(guid: string, documentNo: string | null): Promise<void> {
-    return this.batch([
-      statement('UPDATE jobDocumentLink SET documentNo = ? WHERE guid = ?', documentNo, guid),
-    ]);
-  }
-
-  updateJobDocumentAfterSubmit(
-    newDocument: Pick<JobDocumentLinkEntity, 'guid'>,
-    { guid, documentNo }: JobDocumentLinkEntity,
-  ): Promise<void> {
-    return this.batch([
-      statement(
-        'UPDATE jobDocumentLink SET guid = ?, documentNo = ?, uploaded = 1 WHERE guid = ?',
-        newDocument.guid,
-        documentNo ?? null,
-        guid,
-      ),
-    ]);
-  }
-
   /** Sub-jobs are found too. */
   override searchLike(text: string, _condition?: SqlCondition, isQr = false): Promise<JobEntity[]> {
     const found = super.selectFullyPopulatedData(this.getSearchCondition(text, isQr));
@@ -237,18 +204,15 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
     return this.selectForList(this.selectOnJobList(jobListGuid, condition)).getMany();
   }
 
-  /** The main jobs that have a position, nearest first; nothing while the device's own is unknown. */
+  /** The main jobs that have a position, nearest first. */
   async getAllWithCoordinates(
-    latitude: number | null | undefined,
-    longitude: number | null | undefined,
-    factors: PositionFactors,
+    position: PositionFactors,
     condition?: SqlCondition,
-  ): Promise<JobEntity[] | undefined> {
-    if (isNullOrUndefined(latitude) || isNullOrUndefined(longitude)) return undefined;
+  ): Promise<JobEntity[]> {
     const query = super.selectFullyPopulatedData(allOf(isMainJob, hasPosition, condition));
     const { entities, raw } = await this.selectForList(query)
       .addSelect(closeness, 'closeness')
-      .setParameters({ ...factors })
+      .setParameters({ ...position })
       .orderBy('closeness', 'DESC')
       .addOrderBy('job.nextDate')
       .getRawAndEntities<{ closeness: number }>();
@@ -258,14 +222,11 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
   }
 
   searchLikeAllWithCoordinates(
-    latitude: number | null | undefined,
-    longitude: number | null | undefined,
-    factors: PositionFactors,
+    position: PositionFactors,
     text: string,
     isQr = false,
-  ): Promise<JobEntity[] | undefined> {
-    const condition = this.getSearchCondition(text, isQr);
-    return this.getAllWithCoordinates(latitude, longitude, factors, condition);
+  ): Promise<JobEntity[]> {
+    return this.getAllWithCoordinates(position, this.getSearchCondition(text, isQr));
   }
 
   protected override getSearchColumns() {

@@ -13,7 +13,7 @@ import { JobApiService } from './job-api.service';
 
 const POLL_INTERVAL_MS = 5 * 60 * 1000;
 
-export interface ChecksumRun {
+interface ChecksumRun {
   /** Tells the user that the job lists have changed. */
   notifyChange?: boolean;
   /** The device has just fetched the job lists: their checksum is the one to compare with. */

@@ -62,11 +62,7 @@ export class JobMSDocumentCacheService extends LocalBusinessService<JobMSDocumen
 }
 
 /** The copy comes with its document, as the device has it now. */
-export function isOutdated({
-  timeStamp,
-  updateDate,
-  jobMSDocument,
-}: JobMSDocumentCacheEntity): boolean {
+function isOutdated({ timeStamp, updateDate, jobMSDocument }: JobMSDocumentCacheEntity): boolean {
   const expires = getDate(timeStamp ?? 0).add(KEPT_DAYS, 'day');
   return (
     expires.isBefore(getNewDateToday()) ||

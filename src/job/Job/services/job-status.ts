@@ -7,7 +7,7 @@ const DAY = 24 * 60 * 60 * 1000;
 
 type StartedJob = JobEntity & { jobHistory: JobHistoryEntity };
 
-export function isActivated(job: JobEntity): job is StartedJob {
+function isActivated(job: JobEntity): job is StartedJob {
   return hasJobHistoryWith(job, 'Open');
 }
 

@@ -2,12 +2,15 @@ import { Injectable, inject } from '@angular/core';
 import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
 import { ComponentEntity } from '@/job/component/model/component.entity';
 import type { DocumentLinkBaseEntity } from '@/shared/document/model/document-link-base.entity';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { JobCreateStatus } from '@/shared/model/types';
 import { UnitService } from '@/shared/unit/services/unit.service';
+import { TokenService } from '@/shared/user/services/token.service';
 import type { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import type { JobEntity } from '../model/job.entity';
 import { JobApiService } from './job-api.service';
 import { JobDatabaseService } from './job-database.service';
+import { JobDocumentLinkDatabaseService } from './job-document-link-database.service';
 import { JobService } from './job.service';
 
 /** Brings jobs that were made or moved on the device, and their pictures, to the server. */
@@ -15,9 +18,12 @@ import { JobService } from './job.service';
 export class JobSubmitService {
   private readonly jobs = inject(JobService);
   private readonly table = inject(JobDatabaseService);
+  private readonly pictures = inject(JobDocumentLinkDatabaseService);
   private readonly api = inject(JobApiService);
   private readonly jobHistories = inject(JobHistoryDatabaseService);
   private readonly units = inject(UnitService);
+  private readonly tokens = inject(TokenService);
+  private readonly changeLog = inject(ChangeLogService);
 
   /** One after another: the first that fails keeps the rest for the next run. */
   async submitJobs(): Promise<void> {
@@ -26,7 +32,7 @@ export class JobSubmitService {
 
   /** The pictures taken for new jobs, each with its unit. */
   getJobDocumentsForSubmit(): Promise<JobDocumentLinkEntity[]> {
-    return this.table.getJobDocumentsForSubmit();
+    return this.pictures.getJobDocumentsForSubmit();
   }
 
   createDocument(picture: JobDocumentLinkEntity): Promise<DocumentLinkBaseEntity> {
@@ -34,7 +40,7 @@ export class JobSubmitService {
   }
 
   keepDocumentNo({ guid }: JobDocumentLinkEntity, documentNo: string | null): Promise<void> {
-    return this.table.keepDocumentNo(guid, documentNo);
+    return this.pictures.keepDocumentNo(guid, documentNo);
   }
 
   uploadJobDocument(
@@ -43,14 +49,14 @@ export class JobSubmitService {
     documentNo: string,
     jobGuid: string,
   ): Promise<DocumentLinkBaseEntity> {
-    return this.api.submitJobDocumentToApi(file, unitNo, documentNo, jobGuid);
+    return this.api.sendFile(file, unitNo, documentNo, jobGuid);
   }
 
   updateJobDocumentAfterSubmit(
     uploaded: Pick<DocumentLinkBaseEntity, 'guid'>,
     picture: JobDocumentLinkEntity,
   ): Promise<void> {
-    return this.table.updateJobDocumentAfterSubmit(uploaded, picture);
+    return this.pictures.markAsUploaded(picture, uploaded.guid);
   }
 
   /** The components that were moved, one for each job on which that was done. */
@@ -70,9 +76,12 @@ export class JobSubmitService {
   private async submit({ guid, jobNo, unitGuid, createStatus }: JobEntity): Promise<void> {
     const job = await this.jobs.getByGuid(guid);
     if (!job) return;
+    const unit = unitGuid ? await this.units.getByGuid(unitGuid) : undefined;
+    if (this.tokens.hasLostUnit(unit?.unitNo)) {
+      return this.changeLog.databaseServiceExposed().setHasErrorOnObjectGuid(guid);
+    }
     // A job without a number is new to the server, and goes with the general token.
-    const unit = jobNo && unitGuid ? await this.units.getByGuid(unitGuid) : undefined;
-    const answer = await this.api.postAppSubmit(job, unit?.unitNo);
+    const answer = await this.api.postAppSubmit(job, jobNo ? unit?.unitNo : undefined);
     if (createStatus !== JobCreateStatus.New) return this.table.markPositionAsSynched(guid);
     if (job.jobHistory) await this.jobHistories.acceptLines(job.jobHistory.guid);
     await this.table.markAsSynched(guid, answer?.jobGuid || guid, JobCreateStatus.Closed);

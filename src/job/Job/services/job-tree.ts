@@ -17,7 +17,7 @@ import type { JobEntity } from '../model/job.entity';
 import { updateGpsGeometricData } from './job-position';
 
 /** The records of many jobs, sorted by the table that holds them. */
-export interface JobTree {
+interface JobTree {
   jobs: readonly JobEntity[];
   jobLists: JobListEntity[];
   /** Guids of a job and of a list that it is on. */

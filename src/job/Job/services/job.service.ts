@@ -1,6 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular';
-import { TranslateService } from '@ngx-translate/core';
 import { JobFormTemplateService } from '@/forms/services/job-form-template.service';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { ComponentService } from '@/job/component/services/component.service';
@@ -22,8 +20,6 @@ import { calculateCoordinatesSINCOS, getPointDistance } from './job-position';
 import { JobProgressService } from './job-progress.service';
 import { getOverdueDays, getStatus, getStatusImage } from './job-status';
 
-type Degrees = number | null | undefined;
-
 /** The jobs on the device as users work on them. */
 @Injectable({ providedIn: 'root' })
 export class JobService extends LocalBusinessService<JobEntity> {
@@ -36,8 +32,6 @@ export class JobService extends LocalBusinessService<JobEntity> {
   private readonly changeLog = inject(JobChangeLogService);
   private readonly globalSettings = inject(GlobalSettingsBase);
   private readonly userRights = inject(UserRightService);
-  private readonly alerts = inject(AlertController);
-  private readonly translate = inject(TranslateService);
 
   databaseServiceExposed() {
     return this.databaseService;
@@ -76,9 +70,8 @@ export class JobService extends LocalBusinessService<JobEntity> {
     return job;
   }
 
-  setOverdueDays(job: JobEntity): this {
+  setOverdueDays(job: JobEntity): void {
     job.overdueDays = getOverdueDays(job);
-    return this;
   }
 
   setStatus(job: JobEntity): void {
@@ -87,7 +80,8 @@ export class JobService extends LocalBusinessService<JobEntity> {
   }
 
   populateStatusAndOverdueDays(job: JobEntity): void {
-    this.setOverdueDays(job).setStatus(job);
+    this.setOverdueDays(job);
+    this.setStatus(job);
   }
 
   /** Screens remember their search in `lastSearchValue` themselves. */
@@ -99,28 +93,22 @@ export class JobService extends LocalBusinessService<JobEntity> {
     return this.withStatus(await this.databaseService.searchLikeOnJobList(text, jobListGuid, isQr));
   }
 
-  /** The main jobs that have a position, nearest first; nothing while the device's own is unknown. */
-  async getAllJobsWithCoordinates(latitude: Degrees, longitude: Degrees) {
-    const factors = calculateCoordinatesSINCOS(latitude ?? 0, longitude ?? 0);
-    const jobs = await this.databaseService.getAllWithCoordinates(latitude, longitude, factors);
-    return jobs && this.withStatus(jobs);
+  /** The main jobs that have a position, nearest first. */
+  async getAllJobsWithCoordinates(latitude: number, longitude: number): Promise<JobEntity[]> {
+    const position = calculateCoordinatesSINCOS(latitude, longitude);
+    return this.withStatus(await this.databaseService.getAllWithCoordinates(position));
   }
 
   async searchLikeAllJobsWithCoordinates(
-    latitude: Degrees,
-    longitude: Degrees,
+    latitude: number,
+    longitude: number,
     text: string,
     isQr = false,
-  ) {
-    const factors = calculateCoordinatesSINCOS(latitude ?? 0, longitude ?? 0);
-    const jobs = await this.databaseService.searchLikeAllWithCoordinates(
-      latitude,
-      longitude,
-      factors,
-      text,
-      isQr,
+  ): Promise<JobEntity[]> {
+    const position = calculateCoordinatesSINCOS(latitude, longitude);
+    return this.withStatus(
+      await this.databaseService.searchLikeAllWithCoordinates(position, text, isQr),
     );
-    return jobs && this.withStatus(jobs);
   }
 
   updatePointDistance(latitude: number, longitude: number, job: JobEntity): void {
@@ -249,54 +237,6 @@ export class JobService extends LocalBusinessService<JobEntity> {
   ): string {
     const [job, document] = [jobNo, documentNo].map((number) => encodeURIComponent(number ?? ''));
     return this.api.buildUrl(`${job}/documents/${document}/${canConvertToPdf ? 'pdf' : 'file'}`);
-  }
-
-  createMissingResourcesAlert() {
-    return this.createAlert('Job.ResourceMandatory', 'AlertMessage.ResourceMandatory');
-  }
-
-  createOverdueremarkRequireAlert() {
-    return this.createAlert('Job.RemarkMandatory', 'AlertMessage.OverdueRemarkRequire');
-  }
-
-  createMissingRemarksAlert() {
-    return this.createAlert('Job.RemarkMandatory', 'AlertMessage.RemarkMandatory');
-  }
-
-  createMissingItemUsageMandatory() {
-    return this.createAlert('Job.ItemUsageMandatory', 'AlertMessage.ItemUsageMandatory');
-  }
-
-  createMissingFormsAlert() {
-    return this.createAlert('Job.AwaitingForms', 'AlertMessage.MissingJobForms');
-  }
-
-  createNotNextJobInJobSequenceAlert() {
-    return this.createAlert('Job.JobSequence', 'AlertMessage.NotNextJobInJobSequence');
-  }
-
-  createJobNeedCoordinatesToNavigate() {
-    return this.createAlert('Job.JobComponentCoordinate', 'AlertMessage.JobNeedGPSCoordinates');
-  }
-
-  createComponentNeedCoordinatesToNavigate() {
-    return this.createAlert(
-      'Job.JobComponentCoordinate',
-      'AlertMessage.ComponentNeedGPSCoordinates',
-    );
-  }
-
-  CreateNoUserRightToFillOutForm() {
-    return this.createAlert('FormWizard.Alert.Title', 'CreateForm.DontHaveUserRightsToCreateForm');
-  }
-
-  /** The caller presents it. */
-  private createAlert(header: string, message: string): Promise<HTMLIonAlertElement> {
-    return this.alerts.create({
-      header: this.translate.instant(header),
-      message: this.translate.instant(message),
-      buttons: [this.translate.instant('General.Ok')],
-    });
   }
 
   private withStatus(jobs: JobEntity[]): JobEntity[] {

@@ -1,7 +1,6 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { JobComponentBase } from '@/job/Job/components/job-component.base';
 import { JobCreatorService } from '@/job/Job/services/job-creator.service';
-import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { NavigationService } from '@/tools/navigation.service';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryService } from '../services/job-history.service';
@@ -15,14 +14,10 @@ export abstract class JobHistoryComponentBase extends JobComponentBase {
   protected readonly jobHistoryService = inject(JobHistoryService);
   protected readonly jobCreator = inject(JobCreatorService);
   private readonly navigation = inject(NavigationService);
-  private readonly noName = inject(NoNamePipe);
 
   protected readonly createMode = computed(() => !this.jobGuid());
   protected readonly jobHistory = signal<JobHistoryEntity | undefined>(undefined);
   protected readonly canEditJobHistory = signal(false);
-  protected readonly title = computed(() =>
-    String(this.noName.transform(this.job()?.jobNo, this.job()?.name)),
-  );
 
   private saving: Promise<unknown> = Promise.resolve();
 

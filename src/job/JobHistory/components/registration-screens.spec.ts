@@ -178,7 +178,8 @@ describe('registration screens', () => {
       const texts = () => rows().map((row) => row.querySelector('.text')?.textContent);
       expect(texts()).toEqual(['Theirs', 'Old']);
 
-      answers = ['Old, corrected'];
+      answers = ['Old, corrected', 'a second dialog'];
+      rows()[1].querySelector('ion-item')!.click();
       rows()[1].querySelector('ion-item')!.click();
       await vi.waitFor(() => expect(texts()).toEqual(['Theirs', 'Old, corrected']));
       rows()[1].querySelector<HTMLElement>('ion-item-option')!.click();

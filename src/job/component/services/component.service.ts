@@ -3,6 +3,7 @@ import { ChangeLogService } from '@/shared/changeLog/services/change-log.service
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
+import { TokenService } from '@/shared/user/services/token.service';
 import type { SqlCondition } from '@/tools/database/sql';
 import type { ComponentEntity } from '../model/component.entity';
 import { ComponentApiService } from './component-api.service';
@@ -14,6 +15,7 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
   protected readonly apiService = inject(ComponentApiService);
   private readonly units = inject(UnitService);
   private readonly changeLog = inject(ChangeLogService);
+  private readonly tokens = inject(TokenService);
 
   /** Whether the last search was submitted, and not just typed; the search screen keeps it here. */
   searchSubmit?: boolean;
@@ -35,6 +37,10 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
   async updateGpsComponent(changed: ComponentEntity): Promise<ComponentEntity> {
     const unit =
       (await this.units.getUnitForEntity(changed)) ?? (await this.units.getSelectedUnit());
+    if (this.tokens.hasLostUnit(unit.unitNo)) {
+      await this.changeLog.databaseServiceExposed().setHasErrorOnObjectGuid(changed.guid);
+      return changed;
+    }
     const component = await this.getByID(changed.componentNo ?? '', unit.unitNo);
     component.gpsLatitude = changed.gpsLatitude;
     component.gpsLongitude = changed.gpsLongitude;

@@ -74,6 +74,18 @@ describe('job-list overview', () => {
     });
   });
 
+  it('says so when there are no lists', async () => {
+    await BaseDatabaseEntity.connection.query('DELETE FROM jobList');
+    await BaseDatabaseEntity.connection.query('INSERT INTO user (guid, loggedIn) VALUES (1, 1)');
+    const fixture = TestBed.createComponent(JobListOverviewComponent);
+    await fixture.whenStable();
+    expect(fixture.nativeElement.textContent).not.toContain('Could not find any Jobs.');
+    fixture.componentInstance.ionViewWillEnter();
+    await vi.waitFor(() =>
+      expect(fixture.nativeElement.textContent).toContain('Could not find any Jobs.'),
+    );
+  });
+
   describe('search', () => {
     let fixture: ComponentFixture<JobListOverviewComponent>;
     let element: HTMLElement;

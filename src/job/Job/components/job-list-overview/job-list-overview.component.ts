@@ -100,7 +100,7 @@ export class JobListOverviewComponent implements OnInit {
   protected readonly nearby = inject(NearbyJobs);
 
   protected readonly listView = signal<ListView>('jobLists');
-  protected readonly jobLists = signal<JobListEntity[]>([]);
+  protected readonly jobLists = signal<JobListEntity[] | undefined>(undefined);
   protected readonly unsyncedJobList = signal<JobListEntity | undefined>(undefined);
   protected readonly searchResult = signal<SearchResult | undefined>(undefined);
   private readonly hitsShown = signal(HITS_AT_ONCE);
@@ -171,10 +171,8 @@ export class JobListOverviewComponent implements OnInit {
   protected async qrScannerClicked(code: string) {
     await this.search(code, true);
     if (this.searchResult()?.groups?.length === 0) {
-      await this.alerts.showAlert(
-        this.translate.instant('General.Title') as string,
-        this.translate.instant('JobList.NoJobsFound') as string,
-      );
+      const message = this.translate.instant('JobList.NoJobsFound') as string;
+      this.alerts.translateTitleAndShow('General.Title', message);
     }
   }
 
@@ -226,7 +224,7 @@ export class JobListOverviewComponent implements OnInit {
   private async refreshJob(jobGuid: string) {
     const job = await this.jobService.getByGuid(jobGuid);
     if (!job) return;
-    this.jobService.setOverdueDays(job).setStatus(job);
+    this.jobService.populateStatusAndOverdueDays(job);
     this.nearby.replace(job);
     this.unsyncedJobList.update(
       (list) => list && { ...list, jobs: replaceJob(list.jobs ?? [], job) },

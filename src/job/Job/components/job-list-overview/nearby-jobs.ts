@@ -53,9 +53,7 @@ export class NearbyJobs {
 
   async search(text: string, isQr: boolean): Promise<JobEntity[]> {
     const { latitude, longitude } = await this.getPosition();
-    const { jobService } = this;
-    const hits = jobService.searchLikeAllJobsWithCoordinates(latitude, longitude, text, isQr);
-    return (await hits) ?? [];
+    return this.jobService.searchLikeAllJobsWithCoordinates(latitude, longitude, text, isQr);
   }
 
   chooseDistance(kilometres: number): void {
@@ -79,7 +77,7 @@ export class NearbyJobs {
     if (!this.position) await this.restoreDistance();
     const { latitude, longitude } = await this.getPosition();
     this.loadingMessage.set('Job.LoadingNearbyJobs');
-    return (await this.jobService.getAllJobsWithCoordinates(latitude, longitude)) ?? [];
+    return this.jobService.getAllJobsWithCoordinates(latitude, longitude);
   }
 
   private async restoreDistance(): Promise<void> {

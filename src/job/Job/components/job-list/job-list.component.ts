@@ -94,10 +94,8 @@ export class JobListComponent {
   protected async qrScannerClicked(code: string) {
     await this.search(code, true);
     if (this.jobs().length === 0) {
-      await this.alerts.showAlert(
-        this.translate.instant('General.Title') as string,
-        this.translate.instant('JobList.NoJobsFound') as string,
-      );
+      const message = this.translate.instant('JobList.NoJobsFound') as string;
+      this.alerts.translateTitleAndShow('General.Title', message);
     }
   }
 
@@ -139,7 +137,7 @@ export class JobListComponent {
   private async refreshJob(jobGuid: string) {
     const job = await this.jobService.getByGuid(jobGuid);
     if (!job) return;
-    this.jobService.setOverdueDays(job).setStatus(job);
+    this.jobService.populateStatusAndOverdueDays(job);
     this.hits.update((hits) => hits && replaceJob(hits, job));
     this.jobList.update((list) => list && { ...list, jobs: replaceJob(list.jobs ?? [], job) });
   }

@@ -1,5 +1,5 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import {
   IonButton,
   IonContent,
@@ -23,6 +23,7 @@ import { EventsService } from '@/shared/services/events.service';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import type { JobEntity } from '../../model/job.entity';
+import { JobAlertService } from '../../services/job-alert.service';
 import { JobListService } from '../../services/job-list.service';
 import { CompleteJobDialogComponent } from '../complete-job-dialog/complete-job-dialog.component';
 import { JobComponentBase } from '../job-component.base';
@@ -59,18 +60,15 @@ const DOUBLE_TAP = 500;
 export class JobComponent extends JobComponentBase {
   private readonly jobLists = inject(JobListService);
   private readonly jobHistories = inject(JobHistoryService);
+  private readonly jobAlerts = inject(JobAlertService);
   private readonly navigation = inject(NavigationService);
   private readonly modals = inject(ModalController);
   private readonly events = inject(EventsService);
-  private readonly noName = inject(NoNamePipe);
 
   protected readonly canActivate = signal(false);
   protected readonly canFinalize = signal(false);
   protected readonly formsToHandleBeforeProceeding = signal(0);
 
-  protected readonly title = computed(() =>
-    String(this.noName.transform(this.job()?.jobNo, this.job()?.name)),
-  );
   protected readonly maxStrucureLength = this.isPhone ? 40 : 80;
 
   protected override async afterJobLoaded() {
@@ -121,29 +119,29 @@ export class JobComponent extends JobComponentBase {
 
   private createActivationAlert(job: JobEntity) {
     return job.isPartOfJobSequence && !job.jobSequenceIsNextJob
-      ? this.jobService.createNotNextJobInJobSequenceAlert()
-      : this.jobService.createMissingFormsAlert();
+      ? this.jobAlerts.createNotNextJobInJobSequenceAlert()
+      : this.jobAlerts.createMissingFormsAlert();
   }
 
   /** What the user is told first, when several rules stand in the way. */
   private async createFinalizationAlert(job: JobEntity) {
-    const { jobHistories, jobService } = this;
+    const { jobAlerts, jobHistories } = this;
     const jobHistory = job.jobHistory!;
-    jobService.setOverdueDays(job);
+    this.jobService.setOverdueDays(job);
     if (await jobHistories.isMissingOverdueRequireRemark(job)) {
-      return jobService.createOverdueremarkRequireAlert();
+      return jobAlerts.createOverdueremarkRequireAlert();
     }
     if (await jobHistories.isMissingMandatoryResources(jobHistory)) {
-      return jobService.createMissingResourcesAlert();
+      return jobAlerts.createMissingResourcesAlert();
     }
     if (await jobHistories.isMissingMandatoryRemark(jobHistory)) {
-      return jobService.createMissingRemarksAlert();
+      return jobAlerts.createMissingRemarksAlert();
     }
     if (this.formsToHandleBeforeProceeding() > 0) {
-      return jobService.createMissingFormsAlert();
+      return jobAlerts.createMissingFormsAlert();
     }
     if (await jobHistories.isMissingMandatoryItemUsage(job, jobHistory)) {
-      return jobService.createMissingItemUsageMandatory();
+      return jobAlerts.createMissingItemUsageMandatory();
     }
     return undefined;
   }

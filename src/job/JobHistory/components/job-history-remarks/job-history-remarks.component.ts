@@ -79,16 +79,20 @@ export class JobHistoryRemarksComponent extends JobHistoryComponentBase {
     return this.store(Object.assign(this.myLatestResponse()!, { text }), isNullOrEmpty(text));
   }
 
-  protected async onEdit(response: JobHistoryResponseEntity) {
-    const text = await JobHistoryResponseEditComponent.show(this.modals, {
-      title: this.title(),
-      text: response.text ?? '',
-      readOnly: !this.canEditJobHistory() || !this.isMine(response),
+  protected onEdit(response: JobHistoryResponseEntity) {
+    return this.alone(async () => {
+      const text = await JobHistoryResponseEditComponent.show(this.modals, {
+        title: this.title(),
+        text: response.text ?? '',
+        readOnly: !this.canEditJobHistory() || !this.isMine(response),
+      });
+      if (text === undefined) return;
+      const changed = Object.assign(new JobHistoryResponseEntity(), response, { text });
+      await this.store(changed, false);
+      this.otherResponses.update((all) =>
+        all.map((other) => (other === response ? changed : other)),
+      );
     });
-    if (text === undefined) return;
-    const changed = Object.assign(new JobHistoryResponseEntity(), response, { text });
-    await this.store(changed, false);
-    this.otherResponses.update((all) => all.map((other) => (other === response ? changed : other)));
   }
 
   protected async onDelete(response: JobHistoryResponseEntity) {

@@ -10,7 +10,7 @@ import { IonButton, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ManhourPipe, manhoursToNumber, splitManhours } from '@/shared/pipes/manhour.pipe';
 import { NumberWheelComponent } from './number-wheel.component';
-import { addHours, moveToQuarter } from './picked-time';
+import { addHours, getMaxHours, moveToQuarter } from './picked-time';
 
 /** Asks for hours and minutes: in big steps with the buttons, to the minute on the wheels. */
 @Component({
@@ -40,8 +40,7 @@ export class ManhourPickerComponent {
   readonly manhour = input(0);
 
   protected readonly picked = linkedSignal(() => splitManhours(this.manhour()));
-  /** The server can hold more hours than anybody would pick here. */
-  protected readonly maxHours = computed(() => Math.max(99, splitManhours(this.manhour()).hours));
+  protected readonly maxHours = computed(() => getMaxHours(splitManhours(this.manhour())));
   protected readonly pickedManhour = computed(() => {
     const { hours, minutes } = this.picked();
     return manhoursToNumber(hours, minutes);

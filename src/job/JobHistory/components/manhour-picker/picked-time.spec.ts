@@ -1,4 +1,4 @@
-import { addHours, moveToQuarter } from './picked-time';
+import { addHours, getMaxHours, moveToQuarter } from './picked-time';
 
 const at = (text: string) => {
   const [hours, minutes] = text.split(':').map(Number);
@@ -21,4 +21,9 @@ it('keeps the minutes when hours are added or taken, and stays in range', () => 
   expect(addHours(at('1:20'), 1, 99)).toEqual(at('2:20'));
   expect(addHours(at('0:20'), -1, 99)).toEqual(at('0:20'));
   expect(addHours(at('120:20'), 1, 120)).toEqual(at('120:20'));
+});
+
+it.each(['99:30', '120:20'])('leaves room for more work after %s', (time) => {
+  const { hours, minutes } = at(time);
+  expect(addHours(at(time), 8, getMaxHours(at(time)))).toEqual({ hours: hours + 8, minutes });
 });

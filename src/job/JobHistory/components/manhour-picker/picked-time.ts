@@ -1,9 +1,14 @@
-export interface PickedTime {
+interface PickedTime {
   hours: number;
   minutes: number;
 }
 
 const QUARTERS = 4;
+
+/** On a long job the hours add up beyond 99: there is always room for another day's work. */
+export function getMaxHours({ hours }: PickedTime): number {
+  return Math.max(99, hours + 24);
+}
 
 export function addHours({ hours, minutes }: PickedTime, added: number, maxHours: number) {
   return { hours: Math.min(Math.max(hours + added, 0), maxHours), minutes };
