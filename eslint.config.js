@@ -2,8 +2,6 @@ import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
 const areas = ['job', 'forms', 'counters', 'measurements', 'stock'];
-const tables = ['**/*-database.service'];
-const clients = ['**/*-api.service'];
 
 const plugins = {
   group: ['@capacitor/*', '@capacitor-community/*', '@aparajita/*'],
@@ -16,7 +14,7 @@ const otherAreas = (own) => ({
   message: 'An area asks the business services of another one, never its tables or its server.',
 });
 const belowScreens = {
-  group: [...tables, ...clients, '@/tools/database/*', 'typeorm'],
+  group: ['**/*-database.service', '**/*-api.service', '@/tools/database/*', 'typeorm'],
   message: 'A screen asks a business service; it never talks to a table or a URL.',
 };
 const screens = {
@@ -76,5 +74,10 @@ export default tseslint.config(
     plugins,
     belowScreens,
   ),
-  never(['src/**/*-database.service.ts', 'src/**/*-api.service.ts'], plugins, screens),
+  never(
+    ['src/**/*-database.service.ts', 'src/**/*-api.service.ts'],
+    plugins,
+    otherAreas(),
+    screens,
+  ),
 );

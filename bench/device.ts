@@ -1,7 +1,7 @@
 import type { Browser, CDPSession, Page } from 'playwright-core';
-import { startSandbox } from '../sandbox/server.ts';
+import { type Sandbox, startSandbox } from '../sandbox/server.ts';
 
-export interface RowsWatched {
+interface RowsWatched {
   frames: number;
   withEmptyRow: number;
 }
@@ -9,8 +9,6 @@ export interface RowsWatched {
 /** Pixels a second: as fast as a thumb can swipe. */
 const SCROLL_SPEED = 8_000;
 const SCROLL_SECONDS = 8;
-
-type Sandbox = Awaited<ReturnType<typeof startSandbox>>;
 
 export interface Size {
   components: number;

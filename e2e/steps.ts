@@ -3,7 +3,7 @@ import type { Sandbox } from './app.ts';
 
 /** What users do again and again, in their words. */
 
-export interface LogIn {
+interface LogIn {
   login?: string;
   password?: string;
 }

@@ -1,9 +1,10 @@
-import { spawnSync } from 'node:child_process';
+import type { StdioOptions } from 'node:child_process';
 import { chromium } from 'playwright-core';
 import { Device, type Size } from '../bench/device.ts';
 import { median, Report } from '../bench/figures.ts';
 import { serveFolder } from '../e2e/static-server.ts';
 import { findOrInstallChromium } from './chromium.ts';
+import { runTool } from './run-tool.ts';
 
 const full: Size = { components: 50_000, items: 20_000, jobs: 5_000 };
 const share = (part: number): Size => ({
@@ -15,12 +16,9 @@ const SEARCHED = ['pump', 'valve', 'motor', 'fan', 'filter'];
 
 const executablePath = findOrInstallChromium();
 console.log('Building the app for measurements, then measuring. This takes some minutes.\n');
-const build = spawnSync('node_modules/.bin/ng', ['build', '--configuration', 'bench'], {
-  stdio: ['ignore', 'ignore', 'inherit'],
-  env: { ...process.env, NG_CLI_ANALYTICS: 'false' },
-  shell: process.platform === 'win32',
-});
-if (build.status !== 0) process.exit(1);
+const onlyErrors: StdioOptions = ['ignore', 'ignore', 'inherit'];
+const built = await runTool('ng', ['build', '--configuration', 'bench'], onlyErrors);
+if (built !== 0) process.exit(1);
 
 const server = await serveFolder('.angular/bench');
 const browser = await chromium.launch({ executablePath });

@@ -19,7 +19,7 @@ export function findOrInstallChromium(): string {
     run('apt-get', 'install', '-y', '-qq', 'chromium');
   } else {
     const libraries = isRoot ? ['--with-deps'] : [];
-    run('node_modules/.bin/playwright-core', 'install', ...libraries, 'chromium');
+    run(join('node_modules', '.bin', 'playwright-core'), 'install', ...libraries, 'chromium');
   }
   return onPath() ?? downloaded;
 }

@@ -1,13 +1,5 @@
-import { spawnSync } from 'node:child_process';
+import { runTool } from './run-tool.ts';
 
 /** Interrupts runs at each of their moments. `npm test` does that with a sample. */
-const { status } = spawnSync(
-  'node_modules/.bin/ng',
-  ['test', '--watch=false', '--include', '**/cuts.spec.ts'],
-  {
-    stdio: 'inherit',
-    env: { ...process.env, CUTS: 'all', NG_CLI_ANALYTICS: 'false' },
-    shell: process.platform === 'win32',
-  },
-);
-process.exit(status ?? 1);
+process.env.CUTS = 'all';
+process.exitCode = await runTool('ng', ['test', '--watch=false', '--include', '**/cuts.spec.ts']);

@@ -1,5 +1,5 @@
-import { execFileSync } from 'node:child_process';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { runTool } from './run-tool.ts';
 
 // `npm run device android` or `npm run device ios` makes the native project or brings it up to date.
 
@@ -40,8 +40,8 @@ const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { versio
 /** Stores and devices take an update only under a higher number: 5.15.38 is 51538. */
 const build = version.split('.').reduce((number, part) => number * 100 + Number(part), 0);
 
-run('ng', 'build');
-if (!existsSync(platform)) run('cap', 'add', platform);
+await run('ng', 'build');
+if (!existsSync(platform)) await run('cap', 'add', platform);
 if (platform === 'android') {
   edit(`${ANDROID}/AndroidManifest.xml`, describeAndroidApp);
   writeFileSync(`${ANDROID}/res/xml/data_extraction_rules.xml`, nothingLeavesTheDevice());
@@ -58,14 +58,12 @@ if (platform === 'android') {
       .replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`),
   );
 }
-run('cap', 'sync', platform);
+await run('cap', 'sync', platform);
 console.log(`The project in "${platform}" is ready: open it with  npx cap open ${platform}`);
 
-function run(program: string, ...parameters: string[]): void {
-  execFileSync(`node_modules/.bin/${program}`, parameters, {
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-  });
+async function run(program: string, ...parameters: string[]): Promise<void> {
+  const code = await runTool(program, parameters);
+  if (code !== 0) process.exit(code);
 }
 
 function edit(file: string, change: (text: string) => string): void {

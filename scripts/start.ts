@@ -1,5 +1,5 @@
-import { spawn } from 'node:child_process';
 import { startSandbox } from '../sandbox/server.ts';
+import { runTool } from './run-tool.ts';
 
 const appPort = Number(process.env.PORT ?? 4200);
 const sandboxPort = Number(process.env.SANDBOX_PORT ?? 8100);
@@ -19,9 +19,4 @@ console.log(`
 `);
 
 const open = process.stdout.isTTY && !process.env.CI ? ['--open'] : [];
-const app = spawn('node_modules/.bin/ng', ['serve', '--port', String(appPort), ...open], {
-  stdio: 'inherit',
-  env: { ...process.env, NG_CLI_ANALYTICS: 'false' },
-  shell: process.platform === 'win32',
-});
-app.on('exit', (code) => process.exit(code ?? 0));
+process.exit(await runTool('ng', ['serve', '--port', String(appPort), ...open]));

@@ -1,5 +1,5 @@
-import { spawnSync } from 'node:child_process';
 import { findOrInstallChromium } from './chromium.ts';
+import { runTool } from './run-tool.ts';
 
 const steps: Record<string, string[]> = {
   'types of the tools': ['tsc', '-p', 'tsconfig.node.json'],
@@ -14,21 +14,12 @@ const steps: Record<string, string[]> = {
   'sandbox and journeys': ['node', '--test', 'sandbox/**/*.test.ts', 'e2e/**/*.test.ts'],
 };
 
-const environment = {
-  ...process.env,
-  CHROMIUM: findOrInstallChromium(),
-  NG_CLI_ANALYTICS: 'false',
-};
+process.env.CHROMIUM = findOrInstallChromium();
 
 for (const [name, [program, ...parameters]] of Object.entries(steps)) {
   const start = performance.now();
   console.log(`\n── ${name}`);
-  const { status } = spawnSync(`node_modules/.bin/${program}`, parameters, {
-    stdio: 'inherit',
-    env: environment,
-    shell: process.platform === 'win32',
-  });
-  if (status !== 0) {
+  if ((await runTool(program, parameters)) !== 0) {
     console.error(`\nThe step "${name}" failed.`);
     process.exit(1);
   }

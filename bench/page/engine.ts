@@ -1,28 +1,22 @@
 import type { Database, SqlValue } from 'sql.js';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { keepPagesAtHand } from '@/tools/database/connections';
-
-interface Driver {
-  databaseConnection: Database;
-  load(image: Uint8Array): Promise<void>;
-}
+import { memoryDriver } from '@/tools/database/memory-driver';
 
 interface StoredRows {
   table: string;
   rows: SqlValue[][];
 }
 
-const driver = () => BaseDatabaseEntity.connection.driver as unknown as Driver;
-
 /** The engine beneath the app's own layers. */
-export const engine = () => driver().databaseConnection;
+export const engine = () => memoryDriver(BaseDatabaseEntity.connection).databaseConnection;
 
 export const select = (sql: string, ...values: SqlValue[]): SqlValue[][] =>
   engine().exec(sql, values)[0]?.values ?? [];
 
 export async function restore(image: Uint8Array): Promise<void> {
   engine().close();
-  await driver().load(image);
+  await BaseDatabaseEntity.connection.sqljsManager.loadDatabase(image);
   keepPagesAtHand(engine());
 }
 
