@@ -9,6 +9,7 @@ import {
   ModalController,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LogInFieldsComponent } from '@/shared/components/log-in-fields.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
 import {
@@ -28,6 +29,7 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
     IonHeader,
     IonInput,
     IonToggle,
+    LogInFieldsComponent,
     NgTemplateOutlet,
     ToolbarComponent,
     TranslatePipe,

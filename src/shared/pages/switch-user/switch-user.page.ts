@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { IonContent, IonHeader, IonInput, MenuController, ModalController } from '@ionic/angular';
+import { IonContent, IonHeader, MenuController, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LeftPanelFooterComponent } from '@/shared/components/left-panel-footer.component';
+import { LogInFieldsComponent } from '@/shared/components/log-in-fields.component';
 import { ModalHeaderComponent } from '@/shared/components/oxa-modal-header.component';
 import { ConnectionService } from '@/shared/database-settings/services/connection.service';
 import { SynchronizationType } from '@/shared/model/types';
@@ -17,8 +18,8 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
   imports: [
     IonContent,
     IonHeader,
-    IonInput,
     LeftPanelFooterComponent,
+    LogInFieldsComponent,
     ModalHeaderComponent,
     TranslatePipe,
   ],
