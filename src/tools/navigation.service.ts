@@ -56,6 +56,11 @@ export class NavigationService {
     await this.navController.navigateForward(address);
   }
 
+  /** Puts the placeholder beside the list. A detail with unsaved input saves it as it closes. */
+  async closeDetail(): Promise<void> {
+    if (!this.platform.isPhone()) await this.NavigateMain(PLACEHOLDER_PATH);
+  }
+
   GoBack(): void {
     this.navController.back();
   }

@@ -36,7 +36,6 @@ import { UserService } from '@/shared/user/services/user.service';
 import { EventTopic } from '@/tools/event-topics';
 import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
-import { PLACEHOLDER_PATH } from '@/tools/pane-address';
 import type { JobListEntity } from '../../model/job-list.entity';
 import type { JobEntity } from '../../model/job.entity';
 import { JobListService } from '../../services/job-list.service';
@@ -194,8 +193,7 @@ export class JobListOverviewComponent implements OnInit {
   }
 
   protected async sync() {
-    // A detail with unsaved input saves it as it closes.
-    if (!this.isPhone) await this.navigation.NavigateMain(PLACEHOLDER_PATH);
+    await this.navigation.closeDetail();
     await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
   }
 

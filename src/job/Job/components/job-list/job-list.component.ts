@@ -8,11 +8,9 @@ import { SynchronizationType } from '@/shared/model/types';
 import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
 import { AlertService } from '@/shared/services/alert.service';
 import { listenTo } from '@/shared/services/events.service';
-import { PlatformService } from '@/shared/services/platform.service';
 import { EventTopic } from '@/tools/event-topics';
 import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
-import { PLACEHOLDER_PATH } from '@/tools/pane-address';
 import type { JobListEntity } from '../../model/job-list.entity';
 import type { JobEntity } from '../../model/job.entity';
 import { JobListService } from '../../services/job-list.service';
@@ -64,7 +62,6 @@ export class JobListComponent {
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
   private readonly modals = inject(ModalController);
-  private readonly isPhone = inject(PlatformService).isPhone();
 
   protected readonly jobList = signal<JobListEntity | undefined>(undefined);
   protected readonly jobs = computed(() => this.hits() ?? this.jobList()?.jobs ?? []);
@@ -110,8 +107,7 @@ export class JobListComponent {
   }
 
   protected async sync() {
-    // A detail with unsaved input saves it as it closes.
-    if (!this.isPhone) await this.navigation.NavigateMain(PLACEHOLDER_PATH);
+    await this.navigation.closeDetail();
     await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
   }
 
