@@ -76,6 +76,7 @@ export interface HistoryRecord extends ServerRecord {
   responses: ServerRecord[];
   items: UsedItem[];
   documents: ServerRecord[];
+  forms: ServerRecord[];
   /** As the viewer of finished job histories asks for them. */
   linkDate: string;
   jobNo: string;

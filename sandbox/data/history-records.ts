@@ -1,8 +1,16 @@
 import { day } from '../dates.ts';
-import type { ComponentRecord, HistoryRecord, JobRecord } from '../records.ts';
+import { guidOf } from '../ids.ts';
+import type {
+  ComponentRecord,
+  HistoryRecord,
+  JobRecord,
+  ServerRecord,
+  UsedItem,
+} from '../records.ts';
+import { sampleFormTemplates } from './forms.ts';
 import { get, type MasterData } from './master-data.ts';
 import { makerFor } from './master-records.ts';
-import type { UnitSeed } from './seed.ts';
+import type { JobSeed, UnitSeed, UsedItemSeed } from './seed.ts';
 
 /** Begun, and nothing is booked on it. */
 export function emptyHistory(
@@ -28,6 +36,7 @@ export function emptyHistory(
     responses: [],
     items: [],
     documents: [],
+    forms: [],
     linkDate: date,
     jobNo: job.jobNo,
     liveJobNo: job.jobNo,
@@ -65,6 +74,22 @@ export function historyRecords(
       manhour,
     };
   };
+  const usedItem = (historyGuid: string, { no, quantity, fromStock }: UsedItemSeed): UsedItem => {
+    const item = get(master.items, no, 'item');
+    const [place] = item.warehouses;
+    return {
+      ...base(id('jobHistoryItem', historyGuid, no)),
+      itemGuid: item.guid,
+      itemNo: item.itemNo,
+      itemName: item.name,
+      warehouseGuid: place.guidForReferencedObject,
+      locationNo: place.locationNo,
+      locationName: place['locationName'],
+      location: place['location'],
+      quantity,
+      quantityFromStock: fromStock,
+    };
+  };
 
   return seed.jobs.flatMap((job, index) => {
     const record = get(byNo, job.no, 'job');
@@ -74,12 +99,18 @@ export function historyRecords(
       const remark = before === 0 ? (job.latestRemark ?? REMARKS[index % 4]) : REMARKS[before];
       const planned = Object.entries(job.hours ?? {});
       const resources = planned.map(([no, planned]) => hours(guid, no, planned, date));
-      return { ...history(record, guid, date), status: 'Final' as const, remark, resources };
+      const items = Object.entries(job.items ?? {}).map(([no, quantity]) =>
+        usedItem(guid, { no, quantity, fromStock: quantity }),
+      );
+      const { documents } = record;
+      const forms = formsOf(job, before);
+      const done = { status: 'Final' as const, remark, resources, items, documents, forms };
+      return { ...history(record, guid, date), ...done };
     });
     if (!job.begun) {
       return finished;
     }
-    const { by, hours: worked, remark } = job.begun;
+    const { by, hours: worked, remark, used = [] } = job.begun;
     const guid = id('jobHistory', job.no);
     const user = get(master.users, by, 'user');
     const response = {
@@ -94,7 +125,23 @@ export function historyRecords(
       ...history(record, guid, day(-1)),
       resources: [hours(guid, by, worked, day(-1))],
       responses: remark ? [response] : [],
+      items: used.map((each) => usedItem(guid, each)),
     };
     return [open, ...finished];
+  });
+}
+
+/** The forms that were filled out with the job, and one that nobody ever began. */
+function formsOf({ no: jobNo, forms = [] }: JobSeed, before: number): ServerRecord[] {
+  const names = new Map(
+    sampleFormTemplates().map((each) => [each['formTemplateNo'], each['formTemplateName']]),
+  );
+  return forms.flatMap(({ template }) => {
+    const form = { formTemplateNo: template, formTemplateName: names.get(template) };
+    const formNo = `${template}-${jobNo}-${before + 1}`;
+    return [
+      { ...form, guid: guidOf('form', formNo), formNo, formStatus: 'Approved' },
+      { ...form, guid: guidOf('unused form', formNo), formNo: null, formStatus: null },
+    ];
   });
 }

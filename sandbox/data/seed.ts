@@ -41,8 +41,15 @@ export interface JobSeed {
   /** Position of the work, when it is not that of the component. */
   at?: [latitude: number, longitude: number];
   /** Somebody has already begun. */
-  begun?: { by: string; hours: number; remark?: string };
+  begun?: { by: string; hours: number; remark?: string; used?: UsedItemSeed[] };
   latestRemark?: string;
+}
+
+export interface UsedItemSeed {
+  no: string;
+  quantity: number;
+  /** The rest was bought for the job. */
+  fromStock: number;
 }
 
 export interface DocumentSeed {

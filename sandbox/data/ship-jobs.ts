@@ -185,7 +185,15 @@ export const shipJobs: JobSeed[] = [
     hours: { 'E-04': 4 },
     procedures: ['PR-010', 'PR-034'],
     items: { '5-10/01': 1 },
-    begun: { by: 'E-04', hours: 1.5, remark: 'Bowl opened, discs are soaking.' },
+    begun: {
+      by: 'E-04',
+      hours: 1.5,
+      remark: 'Bowl opened, discs are soaking.',
+      used: [
+        { no: '5-10/04', quantity: 5, fromStock: 3 },
+        { no: '5-22/10', quantity: 2, fromStock: 0 },
+      ],
+    },
   },
   {
     no: '1031',

@@ -1,5 +1,6 @@
 import { SHIP_NO } from './accounts.ts';
 import type { UnitSeed } from './seed.ts';
+import { shipItems } from './ship-items.ts';
 import { shipJobs } from './ship-jobs.ts';
 
 /** She lies at the quay in Esbjerg. */
@@ -252,54 +253,7 @@ export const ship: UnitSeed = {
     },
     { no: 'DS', name: 'Deck store', locations: [{ no: 'DS-01', name: 'Locker 1' }] },
   ],
-  items: [
-    { no: '4-90/12', name: 'Piston ring set', unit: 'set', of: '601', stock: { 'ES/ES-A1': 6 } },
-    { no: '4-90/31', name: 'Fuel valve nozzle', unit: 'pcs', of: '601.11', stock: { ES: 14 } },
-    { no: '4-90/40', name: 'Exhaust valve spindle', unit: 'pcs', of: '601', stock: { ES: 2 } },
-    { no: '4-91/05', name: 'Cylinder cover gasket', unit: 'pcs', stock: { 'ES/ES-A2': 9 } },
-    {
-      no: '5-10/01',
-      name: 'Purifier minor service kit',
-      unit: 'set',
-      supplierNo: '548-2201',
-      of: '701.01',
-      stock: { 'ES/ES-B1': 5, ES: 1 },
-    },
-    {
-      no: '5-10/02',
-      name: 'Purifier major service kit',
-      unit: 'set',
-      supplierNo: '548-2202',
-      of: '701.01',
-      stock: { 'ES/ES-B1': 2 },
-    },
-    { no: '5-22/10', name: 'Mechanical seal 45 mm', unit: 'pcs', stock: { 'ES/ES-A2': 4 } },
-    { no: '5-22/11', name: 'Mechanical seal 60 mm', unit: 'pcs', stock: { 'ES/ES-A2': 3 } },
-    { no: '5-30/02', name: 'Ball bearing 6309-2Z', unit: 'pcs', stock: { 'ES/ES-B1': 12 } },
-    { no: '5-30/04', name: 'Ball bearing 6312-2Z', unit: 'pcs', stock: { 'ES/ES-B1': 8 } },
-    { no: '6-01/01', name: 'Lubricating oil filter', unit: 'pcs', of: '651.01', stock: { ES: 24 } },
-    {
-      no: '6-01/02',
-      name: 'Fuel oil filter element',
-      unit: 'pcs',
-      of: '651.01',
-      stock: { ES: 18 },
-    },
-    { no: '6-01/09', name: 'Air filter mat', unit: 'm', stock: { ES: 7.5 } },
-    { no: '7-00/03', name: 'Lithium grease EP2', unit: 'kg', stock: { ES: 36, DS: 12.5 } },
-    { no: '7-00/05', name: 'Gear oil 220', unit: 'l', stock: { ES: 208, 'DS/DS-01': 40 } },
-    { no: '7-10/02', name: 'Wire rope 16 mm', unit: 'm', stock: { DS: 120 } },
-    { no: '8-05/01', name: 'Zinc anode', unit: 'pcs', stock: { ES: 20 } },
-    { no: '8-20/07', name: 'Smoke detector head', unit: 'pcs', stock: { 'ES/ES-A1': 11 } },
-    {
-      no: '9-01/01',
-      name: 'Foam concentrate 3 %',
-      unit: 'l',
-      expires: true,
-      stock: { 'DS/DS-01': 400 },
-    },
-    { no: '9-01/04', name: 'CO2 cartridge', unit: 'pcs', tracked: true, stock: { 'DS/DS-01': 16 } },
-  ],
+  items: shipItems,
   jobs: shipJobs,
   jobTemplates: [
     {

@@ -1,11 +1,11 @@
 import { bookHistory } from '../booking.ts';
 import { mapPage } from '../data/map-page.ts';
 import { submitJob } from '../new-jobs.ts';
-import type { HistoryRecord } from '../records.ts';
+import type { HistoryRecord, HoursLine } from '../records.ts';
 import { type Call, Refusal, type Route, unitOf } from '../router.ts';
 import { search, searchRecords } from '../search.ts';
 import { toDoChecksum, toDoList } from '../to-do.ts';
-import { text } from '../values.ts';
+import { reaches, text } from '../values.ts';
 
 function submitHistory(call: Call) {
   const unit = unitOf(call);
@@ -24,25 +24,41 @@ function history(call: Call): HistoryRecord {
   return found;
 }
 
-const HISTORY_LISTS = ['Items', 'Resources', 'Documents', 'FormTemplates'];
+/** What a history answers only when it is asked for by its link. */
+const HISTORY_PARTS = ['items', 'resources', 'responses', 'documents', 'forms'] as const;
+
+/** Older installations do not keep forms with a history. */
+function historyLinks({ installation, root }: Call, guid: string) {
+  const keys = ['Items', 'Resources', 'Documents'];
+  if (reaches(installation.settings.version, '5.15.15')) keys.push('FormTemplates');
+  return keys.map((key) => ({ key, url: `${root}/JobHistories/${guid}/${key}` }));
+}
+
+const HOURLY_RATE = 62.5;
+
+function withCosts(line: HoursLine) {
+  const amount = (value: number) => ({ value, currencyNo: 'EUR' });
+  const costs = amount(line.manhour * HOURLY_RATE);
+  return { ...line, resourceRate: amount(HOURLY_RATE), externalCosts: null, totalCosts: costs };
+}
 
 function historyWithLinks(call: Call) {
-  const { resources: _, items: __, responses: ___, documents: ____, ...own } = history(call);
-  const url = `${call.root}/JobHistories/${own.guid}`;
-  return { ...own, links: HISTORY_LISTS.map((key) => ({ key, url: `${url}/${key}` })) };
+  const own: Partial<HistoryRecord> = { ...history(call) };
+  for (const list of HISTORY_PARTS) delete own[list];
+  return { ...own, links: historyLinks(call, call.params['guid']) };
 }
 
 function historyList(call: Call) {
-  const { items, resources, documents } = history(call);
+  const { items, resources, documents, forms } = history(call);
   switch (call.params['list'].toLowerCase()) {
     case 'items':
       return items;
     case 'resources':
-      return resources;
+      return resources.map(withCosts);
     case 'documents':
       return documents.map((each) => ({ ...each, documentDescription: each['description'] }));
     case 'formtemplates':
-      return [];
+      return forms;
     default:
       throw new Refusal(404);
   }
@@ -50,7 +66,7 @@ function historyList(call: Call) {
 
 const historiesOfUnit = (call: Call) => ({
   unitGuid: unitOf(call).guid,
-  subObjects: ['items', 'resources', 'responses', 'documents'],
+  subObjects: [...HISTORY_PARTS],
 });
 
 export const jobRoutes: Route[] = [
