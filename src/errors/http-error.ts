@@ -19,6 +19,15 @@ export function isAnsweredWith(error: unknown, ...statusCodes: number[]): boolea
   return error instanceof HttpError && statusCodes.includes(error.statusCode ?? 0);
 }
 
+/** What else is answered comes from something on the way, or asks to try again later. */
+const NOT_THE_SERVERS_WORD = [408, 502, 503, 504];
+
+/** Whether the server has looked at what was sent and did not take it. */
+export function isRefusedByServer(error: unknown): boolean {
+  const { statusCode = 0 } = error instanceof HttpError ? error : {};
+  return statusCode >= 400 && !NOT_THE_SERVERS_WORD.includes(statusCode);
+}
+
 function describeRequest(url: string, body: unknown) {
   const address = url.replace(SECRET_QUERY_VALUE, '$1***');
   return `ApiURL: "${address}" - Http body: ${describeBody(body)}`;

@@ -17,6 +17,7 @@ export class UpgradeService {
   private readonly files = inject(FileService);
 
   async updateImagePaths(): Promise<void> {
+    await this.files.whenReady();
     const uuid = this.files.imageDirectoryUUID();
     if (!uuid) return;
     const updates = await Promise.all(

@@ -1,9 +1,12 @@
 import { Injectable } from '@angular/core';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { getBooleanWhereClause, statement, where } from '@/tools/database/sql';
+import { getBooleanWhereClause, statement, where, type SqlStatement } from '@/tools/database/sql';
 import { ChangeLogEntity } from '../model/change-log.entity';
 
 const isPending = getBooleanWhereClause(false, 'synced');
+
+const concerns = (guid: string) =>
+  `${guid} IN (objectGuid, primaryReferenceGuid, secondaryReferenceGuid)`;
 
 type Reference = 'objectGuid' | 'primaryReferenceGuid';
 
@@ -40,6 +43,59 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     return this.fetch(where(`${column} = :guid AND ${inState}${ofType}`, { guid, changeType }));
   }
 
+  getPendingOfTypes(changeTypes: readonly string[]): Promise<ChangeLogEntity[]> {
+    return this.fetch(
+      where(`${isPending} AND changeType IN (:...changeTypes)`, { changeTypes }),
+      'changeLog.created',
+    );
+  }
+
+  /** The pending changes that a refusal of the record concerns, its own first. */
+  getRefused(guid: string): Promise<ChangeLogEntity[]> {
+    return this.fetch(
+      where(`${concerns(':guid')} AND ${isPending}`, { guid }),
+      'objectGuid <> :guid',
+    );
+  }
+
+  /**
+   * The row gets a new key: whoever has read the former one marks nothing that came later. What is known
+   * of the former one, that it was on its way or refused, still holds.
+   */
+  replacePendingStatements(row: ChangeLogEntity): SqlStatement[] {
+    const { guid, objectGuid, changeType, primaryReferenceGuid } = row;
+    const former =
+      `FROM changeLog WHERE objectGuid = ? AND changeType = ? AND primaryReferenceGuid IS ? ` +
+      `AND ${isPending} AND guid <> ?`;
+    const key = [objectGuid, changeType, primaryReferenceGuid ?? null, guid];
+    return [
+      this.upsertStatement([row]),
+      statement(
+        `UPDATE changeLog SET (syncLock, hasSyncErrors) =
+          (SELECT max(syncLock), ifnull(max(hasSyncErrors), 0) ${former}) WHERE guid = ?`,
+        ...key,
+        guid,
+      ),
+      statement(`DELETE ${former}`, ...key),
+    ];
+  }
+
+  deletePendingStatements(objectGuid: string, changeType?: string): SqlStatement[] {
+    const ofObject = `DELETE FROM changeLog WHERE objectGuid = ? AND ${isPending}`;
+    return [
+      changeType === undefined
+        ? statement(ofObject, objectGuid)
+        : statement(`${ofObject} AND changeType = ?`, objectGuid, changeType),
+    ];
+  }
+
+  markSentStatements(rows: readonly ChangeLogEntity[]): SqlStatement[] {
+    if (rows.length === 0) return [];
+    const sql =
+      'UPDATE changeLog SET synced = 1, syncLock = NULL, hasSyncErrors = 0 WHERE guid = ?';
+    return [{ sql, rows: rows.map(({ guid }) => [guid]) }];
+  }
+
   /** Marks every row of the object, whatever its state and kind. */
   async setSynchedByObjectGuid(objectGuid: string, synced: boolean): Promise<void> {
     await this.batch([
@@ -51,8 +107,7 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
   async setHasErrorOnObjectGuid(objectGuid: string): Promise<void> {
     await this.batch([
       statement(
-        `UPDATE changeLog SET hasSyncErrors = 1
-          WHERE ? IN (objectGuid, primaryReferenceGuid, secondaryReferenceGuid) AND ${isPending}`,
+        `UPDATE changeLog SET hasSyncErrors = 1 WHERE ${concerns('?')} AND ${isPending}`,
         objectGuid,
       ),
     ]);

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { LocalBusinessService } from '@/shared/services/business-base.service';
+import type { SqlStatement } from '@/tools/database/sql';
 import { getNewDateToday } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
 import { ChangeLogEntity } from '../model/change-log.entity';
@@ -8,6 +9,21 @@ import { ChangeRequestObject } from '../model/change-request-object.entity';
 import { ChangeLogDatabaseService } from './change-log-database.service';
 import { ChangeRequestObjectDatabaseService } from './change-request-object-database.service';
 import { IosDataSyncApiService } from './ios-data-sync-api.service';
+import { RefusalReport } from './refusal-report';
+
+/** What the user did to one record. */
+export interface LoggedChange {
+  objectGuid: string;
+  changeType: string;
+  /** What the user reads in the list of changes. */
+  displayName?: string | null;
+  /** The record that the changed one belongs to. */
+  primaryReferenceGuid?: string | null;
+  secondaryReferenceGuid?: string | null;
+  /** Hours, quantity or reading, where the change has an amount. */
+  changeValue?: number;
+  objectDeleted?: boolean | null;
+}
 
 /** Every area writes, finds, marks and removes its pending changes here. */
 @Injectable({ providedIn: 'root' })
@@ -15,9 +31,50 @@ export class ChangeLogService extends LocalBusinessService<ChangeLogEntity> {
   protected readonly databaseService = inject(ChangeLogDatabaseService);
   private readonly resetList = inject(ChangeRequestObjectDatabaseService);
   private readonly iosDataSync = inject(IosDataSyncApiService);
+  private readonly refusals = inject(RefusalReport);
 
   databaseServiceExposed() {
     return this.databaseService;
+  }
+
+  /**
+   * Logs a change, in one `batch` with the statements that store the record itself. An object has one
+   * pending change of each kind: a later one takes its place.
+   */
+  changeStatements(change: LoggedChange): SqlStatement[] {
+    const { objectGuid, displayName, changeType, primaryReferenceGuid, ...more } = change;
+    const row = this.createChangeLog(
+      objectGuid,
+      displayName ?? undefined,
+      changeType,
+      primaryReferenceGuid,
+    );
+    return this.databaseService.replacePendingStatements(Object.assign(row, more));
+  }
+
+  /** Takes pending changes of an object back, of one kind or of all. */
+  forgetStatements(objectGuid: string, changeType?: string): SqlStatement[] {
+    return this.databaseService.deletePendingStatements(objectGuid, changeType);
+  }
+
+  /** What waits to be sent, the oldest first. */
+  getPending(changeTypes: readonly string[]): Promise<ChangeLogEntity[]> {
+    return this.databaseService.getPendingOfTypes(changeTypes);
+  }
+
+  /**
+   * Marks changes as sent, as they were read before sending: what the user has changed since then stays
+   * pending. Belongs into one `batch` with what follows from the server's answer.
+   */
+  sentStatements(rows: readonly ChangeLogEntity[]): SqlStatement[] {
+    return this.databaseService.markSentStatements(rows);
+  }
+
+  /** The changes stay in the list, marked, until they are sent or given up; the run tells the user at its end. */
+  async markRefused(objectGuid: string, reason?: string): Promise<void> {
+    await this.databaseService.setHasErrorOnObjectGuid(objectGuid);
+    const [change] = await this.databaseService.getRefused(objectGuid);
+    this.refusals.add({ name: change?.displayName, changeType: change?.changeType, reason });
   }
 
   /** A new row, not stored yet. The caller sets `changeValue` where the change has an amount. */

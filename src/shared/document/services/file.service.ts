@@ -35,13 +35,15 @@ export class FileService {
 
   private readonly translate = inject(TranslateService);
   private directory?: string;
+  /** Without a file system there is no folder. */
+  private readonly search = findFileDirectory().then(
+    (directory) => void (this.directory = withoutTrailingSlashes(directory)),
+    () => undefined,
+  );
 
-  constructor() {
-    // Found long before the first file is asked for. Without a file system there is none.
-    findFileDirectory().then(
-      (directory) => (this.directory = withoutTrailingSlashes(directory)),
-      () => undefined,
-    );
+  /** Until the folder is known, a stored path leads nowhere, and a new one would be wrong for ever. */
+  whenReady(): Promise<void> {
+    return this.search;
   }
 
   imageDirectory(): string | undefined {
@@ -73,7 +75,8 @@ export class FileService {
   }
 
   /** Pictures, downloaded documents and whatever else stands in the image directory. */
-  getAllMSDocuments(): Promise<string[]> {
+  async getAllMSDocuments(): Promise<string[]> {
+    await this.whenReady();
     return this.attempt(listFolder(this.directory ?? ''));
   }
 

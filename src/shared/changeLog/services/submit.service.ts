@@ -1,0 +1,49 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { BaseError } from '@/errors/base-error';
+import { HttpError, isRefusedByServer } from '@/errors/http-error';
+import { ErrorSeverity } from '@/shared/model/types';
+import { TokenService } from '@/shared/user/services/token.service';
+import { ChangeLogService } from './change-log.service';
+
+/** Sends what the user did, record by record. */
+@Injectable({ providedIn: 'root' })
+export class SubmitService {
+  private readonly changeLog = inject(ChangeLogService);
+  private readonly tokens = inject(TokenService);
+  private readonly translate = inject(TranslateService);
+
+  /**
+   * Sends the records one after another. One that the server refuses, or that cannot be sent at all, is
+   * marked and reported at the run's end, and the others still go. Without a connection the rest waits for
+   * the next run.
+   *
+   * `send` sends one record and stores what follows from the answer. It throws a `BaseError` that tells the
+   * user why, where a record cannot be sent.
+   */
+  async submitEach<R extends { guid: string }>(
+    records: readonly R[],
+    send: (record: R) => Promise<unknown>,
+  ): Promise<void> {
+    for (const record of records) {
+      try {
+        await send(record);
+      } catch (error) {
+        if (!concernsOnlyThisRecord(error)) throw error;
+        await this.changeLog.markRefused(record.guid, error.message);
+      }
+    }
+  }
+
+  /** The number of the unit whose token carries a record; fails where the record cannot be sent. */
+  requireUnit(unit: { unitNo?: string | null } | null | undefined): string {
+    const unitNo = unit?.unitNo;
+    if (unitNo && !this.tokens.hasLostUnit(unitNo)) return unitNo;
+    const reason = unitNo ? 'JobHistory.UnitLost' : 'JobHistory.UnitMissing';
+    throw new BaseError(this.translate.instant(reason), ErrorSeverity.Warning);
+  }
+}
+
+function concernsOnlyThisRecord(error: unknown): error is BaseError {
+  return error instanceof HttpError ? isRefusedByServer(error) : error instanceof BaseError;
+}

@@ -1,0 +1,81 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { BaseError } from '@/errors/base-error';
+import { HttpError, isRefusedByServer } from '@/errors/http-error';
+import { SubmitService } from '@/shared/changeLog/services/submit.service';
+import { ErrorSeverity } from '@/shared/model/types';
+import { FileService } from './file.service';
+
+/** A file that the server does not have yet. */
+export interface FileToSubmit {
+  guid: string;
+  /** Its stored path. */
+  fileLocation?: string | null;
+  /** The server's document that waits for the file. */
+  documentNo?: string | null;
+  unit?: { unitNo?: string | null } | null;
+}
+
+/** Where an area's files go. */
+export interface FileDestination<F extends FileToSubmit> {
+  createDocument(file: F): Promise<{ documentNo?: string | null }>;
+  /** Stores the number with the file's record, so that another attempt fills the same document. */
+  keepDocumentNo(file: F, documentNo: string | null): Promise<void>;
+  /** Sends the content to the file's document, and stores what follows from the answer. */
+  send(file: F, content: FormData): Promise<unknown>;
+  /** Where the content is not a file of the device. */
+  load?(file: F): Promise<FormData> | FormData;
+}
+
+/** Sends files: first the server makes a document, then it takes the content. */
+@Injectable({ providedIn: 'root' })
+export class FileSubmitService {
+  private readonly submitter = inject(SubmitService);
+  private readonly files = inject(FileService);
+  private readonly translate = inject(TranslateService);
+
+  /** One that is missing or refused is marked and reported at the run's end, and the others still go. */
+  submitFiles<F extends FileToSubmit>(
+    files: readonly F[],
+    destination: FileDestination<F>,
+  ): Promise<void> {
+    return this.submitter.submitEach(files, (file) => this.submit(file, destination));
+  }
+
+  private async submit<F extends FileToSubmit>(file: F, destination: FileDestination<F>) {
+    this.submitter.requireUnit(file.unit);
+    const content = await (destination.load?.(file) ?? this.loadContent(file));
+    if (!file.documentNo) {
+      const { documentNo } = await destination.createDocument(file);
+      if (!documentNo) {
+        throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Warning);
+      }
+      await this.keepDocumentNo(file, documentNo, destination);
+    }
+    try {
+      await destination.send(file, content);
+    } catch (error) {
+      // Only a lost answer leaves a document that may still be filled; the server keeps each one made.
+      if (isAnswered(error)) await this.keepDocumentNo(file, null, destination);
+      throw error;
+    }
+  }
+
+  private async keepDocumentNo<F extends FileToSubmit>(
+    file: F,
+    documentNo: string | null,
+    destination: FileDestination<F>,
+  ): Promise<void> {
+    await destination.keepDocumentNo(file, documentNo);
+    file.documentNo = documentNo;
+  }
+
+  private async loadContent({ fileLocation }: FileToSubmit): Promise<FormData> {
+    await this.files.whenReady();
+    return this.files.loadFileBlob(this.files.getFullPathForImage(fileLocation ?? ''));
+  }
+}
+
+function isAnswered(error: unknown): boolean {
+  return error instanceof HttpError && isRefusedByServer(error);
+}
