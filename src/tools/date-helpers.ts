@@ -42,6 +42,25 @@ export function toRecordDate(date: Date): string {
   return dayjs(date).format('YYYY-MM-DDTHH:mm:ss.SSS[Z]');
 }
 
+/**
+ * Midnight of the day on which a date falls. A text counts as it is written, in the wall-clock time of
+ * records; one that holds no date gives nothing.
+ */
+export function toLocalDay(date: Date | string | null | undefined): Date | undefined {
+  if (!date) return undefined;
+  const text =
+    typeof date === 'string' && date.startsWith('/Date')
+      ? parseUTCDateFromJSON(date).toISOString()
+      : date;
+  const day = dayjs(typeof text === 'string' ? text.slice(0, 10) : text).startOf('day');
+  return day.isValid() ? day.toDate() : undefined;
+}
+
+/** The distance between two local midnights: not quite whole when the clocks change between them. */
+export function daysBetween(from: Date, to: Date): number {
+  return (to.getTime() - from.getTime()) / (24 * 60 * MINUTE);
+}
+
 /** JSON as the server reads it: dates as local wall-clock time with a literal Z. */
 export function toServerJson(value: unknown): string {
   return JSON.stringify(value, function (this: Record<string, unknown>, key, written) {

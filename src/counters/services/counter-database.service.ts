@@ -1,0 +1,36 @@
+import { Injectable } from '@angular/core';
+import type { SelectQueryBuilder } from 'typeorm';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { allOf, where, type SqlCondition } from '@/tools/database/sql';
+import { hasCode, toPattern } from '@/tools/database/text-search';
+import { CounterEntity } from '../model/counter.entity';
+
+@Injectable({ providedIn: 'root' })
+export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
+  readonly dbTableName = 'counter';
+  readonly newAble = CounterEntity;
+
+  /** A counter says little without its type. */
+  override selectFullyPopulatedData(condition?: SqlCondition): SelectQueryBuilder<CounterEntity> {
+    return super
+      .selectFullyPopulatedData(condition)
+      .leftJoinAndSelect('counter.counterType', 'counterType');
+  }
+
+  override searchLike(
+    text: string,
+    condition?: SqlCondition,
+    isQr = false,
+  ): Promise<CounterEntity[]> {
+    const found = isQr
+      ? hasCode(text, ['counter.counterNo'], 'ct', ['counter.guid', 'counter.counterNo'])
+      : where(
+          ['name', 'counterNo'].map((column) => this.getLikeClause(column, 'pattern')).join(' OR '),
+          { pattern: toPattern(text) },
+        );
+    return this.selectFullyPopulatedData(allOf(found, condition))
+      .orderBy('counter.order')
+      .addOrderBy('counter.counterNo')
+      .getMany();
+  }
+}
