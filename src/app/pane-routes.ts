@@ -1,5 +1,6 @@
 import type { Type } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
+import { NEW_JOB_PATH } from '@/job/Job/model/new-job-path';
 import { askBeforeLeaving } from '@/tools/deactivate.guard';
 import type { Pane } from '@/tools/pane-address';
 
@@ -36,6 +37,7 @@ function toRoute({ path, load }: Screen, outlet: Pane, guarded: boolean): Route 
     path,
     outlet,
     loadComponent: load,
+    data: { createMode: path.startsWith(NEW_JOB_PATH) },
     ...(guarded && { canDeactivate: [askBeforeLeaving] }),
   };
 }

@@ -7,21 +7,34 @@ import { listenTo } from '@/shared/services/events.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { PlatformService } from '@/shared/services/platform.service';
 import { EventTopic } from '@/tools/event-topics';
+import { NavigationService } from '@/tools/navigation.service';
 import type { JobEntity } from '../model/job.entity';
+import { NEW_JOB_PATH } from '../model/new-job-path';
+import { JobCreatorService } from '../services/job-creator.service';
 import { JobService } from '../services/job.service';
 
-/** A screen that shows one job or a part of one: its route names the job, this reads it. */
+/**
+ * A screen that shows one job or a part of one. Its route names a stored job, one that is related
+ * to it, or none: then it works on the draft of the job that is being made, in memory alone.
+ */
 @Directive()
 export abstract class JobComponentBase implements OnInit {
   /** From the route. */
   readonly jobListGuid = input<string>();
   readonly jobGuid = input<string>();
+  /** The related job is the one on view then; `jobGuid` names the job it was opened from. */
+  readonly relatedJobGuid = input<string>();
+  /** Set for all routes below that of the new job. */
+  readonly createMode = input(false);
 
   protected readonly jobService = inject(JobService);
+  protected readonly jobCreator = inject(JobCreatorService);
   protected readonly settings = inject(GlobalSettingsBase);
+  protected readonly navigation = inject(NavigationService);
   protected readonly isPhone = inject(PlatformService).isPhone();
 
-  protected readonly job = signal<JobEntity | undefined>(undefined);
+  /** A draft stays one object while it changes: setting it again tells all that read it. */
+  protected readonly job = signal<JobEntity | undefined>(undefined, { equal: () => false });
   protected readonly title = computed(() =>
     String(this.noName.transform(this.job()?.jobNo, this.job()?.name)),
   );
@@ -34,7 +47,9 @@ export abstract class JobComponentBase implements OnInit {
   private readonly alerts = inject(AlertService);
   private readonly noName = inject(NoNamePipe);
   private reloading?: Promise<void>;
+  private isOutdated = false;
   private actionIsRunning = false;
+  private storing: Promise<unknown> = Promise.resolve();
 
   constructor() {
     // On a tablet a run can replace the records while the screen is open beside the list.
@@ -45,25 +60,44 @@ export abstract class JobComponentBase implements OnInit {
     const unit = await this.settings.getSelectedUnit();
     this.multipleJobGroups.set(unit.convertedToMultipleJobGroups === true);
     this.license.set(await this.settings.getLicense());
-    await this.loadJob();
+    await this.reload();
   }
 
-  protected async loadJob(): Promise<void> {
-    const guid = this.jobGuid();
-    this.job.set(guid ? await this.jobService.getByGuid(guid) : undefined);
-    await this.afterJobLoaded();
-    this.dataAvailable.set(true);
+  /** Whoever comes next, the job screen or a log-out, finds all that was changed here stored. */
+  async canDeactivate(): Promise<boolean> {
+    await this.storing;
+    return this.createMode() ? this.jobCreator.canDeactivate() : true;
+  }
+
+  /** To the screen of the job that this one shows a part of. */
+  protected goBack(): void {
+    this.goTo(this.jobPath());
+  }
+
+  /** Opens a screen that shows a part of this job. */
+  protected open(screen: string): void {
+    this.goTo(`${this.jobPath()}/${screen}`);
   }
 
   /** Works out what the screen shows of the job, which is missing when its route names none that is stored. */
   protected abstract afterJobLoaded(): void | Promise<void>;
+
+  /**
+   * Reads the job again. Who asks while that is under way waits for one more reading: what he
+   * changed may have come too late for the first.
+   */
+  protected reload(): Promise<void> {
+    this.isOutdated = true;
+    return (this.reloading ??= this.loadUntilCurrent().finally(() => (this.reloading = undefined)));
+  }
 
   /** A second tap, while the first one is still at work, must not do the same again. */
   protected async alone(action: () => Promise<void>): Promise<void> {
     if (this.actionIsRunning) return;
     this.actionIsRunning = true;
     try {
-      await action();
+      // What a dialog has just confirmed is still to be stored when the dialog closes.
+      await this.finishBeforeLeaving(action());
     } catch (error) {
       if (!(error instanceof BaseError)) throw error;
       this.alerts.showError(error.message);
@@ -72,8 +106,42 @@ export abstract class JobComponentBase implements OnInit {
     }
   }
 
-  /** Who asks while it is under way gets the same. */
-  protected reload(): Promise<void> {
-    return (this.reloading ??= this.loadJob().finally(() => (this.reloading = undefined)));
+  /** The screen is left only when this change is stored. */
+  protected finishBeforeLeaving<T>(change: Promise<T>): Promise<T> {
+    this.storing = Promise.allSettled([this.storing, change]);
+    return change;
+  }
+
+  private async loadUntilCurrent(): Promise<void> {
+    while (this.isOutdated) {
+      this.isOutdated = false;
+      await this.loadJob();
+    }
+  }
+
+  private async loadJob(): Promise<void> {
+    this.job.set(await this.findJob());
+    await this.afterJobLoaded();
+    this.dataAvailable.set(true);
+  }
+
+  private findJob(): Promise<JobEntity | undefined> | JobEntity | undefined {
+    // A draft that was just saved stays on view until the screen has gone.
+    if (this.createMode()) return this.jobCreator.getJobDraft() ?? this.job();
+    const guid = this.relatedJobGuid() ?? this.jobGuid();
+    return guid ? this.jobService.getByGuid(guid) : undefined;
+  }
+
+  private jobPath(): string {
+    if (this.createMode()) return NEW_JOB_PATH;
+    const path = `JobList/${this.jobListGuid()}/Job/${this.jobGuid()}`;
+    const relatedJob = this.relatedJobGuid();
+    return relatedJob ? `${path}/RelatedJobs/${relatedJob}` : path;
+  }
+
+  /** Nobody can wait for it: leaving waits for what is still being stored here. */
+  private goTo(path: string): void {
+    if (this.createMode()) this.jobCreator.setCreateJobMode();
+    void this.navigation.NavigateMain(path);
   }
 }

@@ -49,6 +49,7 @@ describe('registration screens', () => {
   const open = async <T extends JobHistoryComponentBase>(screen: Type<T>, jobGuid?: string) => {
     const fixture = TestBed.createComponent(screen);
     fixture.componentRef.setInput('jobGuid', jobGuid);
+    fixture.componentRef.setInput('createMode', !jobGuid);
     await vi.waitFor(async () => {
       await fixture.whenStable();
       expect(fixture.nativeElement.querySelector('ion-content')).toBeTruthy();

@@ -21,7 +21,6 @@ import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { EventsService } from '@/shared/services/events.service';
 import { EventTopic } from '@/tools/event-topics';
-import { NavigationService } from '@/tools/navigation.service';
 import type { JobEntity } from '../../model/job.entity';
 import { JobAlertService } from '../../services/job-alert.service';
 import { JobListService } from '../../services/job-list.service';
@@ -61,7 +60,6 @@ export class JobComponent extends JobComponentBase {
   private readonly jobLists = inject(JobListService);
   private readonly jobHistories = inject(JobHistoryService);
   private readonly jobAlerts = inject(JobAlertService);
-  private readonly navigation = inject(NavigationService);
   private readonly modals = inject(ModalController);
   private readonly events = inject(EventsService);
 
@@ -98,13 +96,7 @@ export class JobComponent extends JobComponentBase {
     });
   }
 
-  protected open(screen: string) {
-    return this.navigation.NavigateMain(
-      `JobList/${this.jobListGuid()}/Job/${this.jobGuid()}/${screen}`,
-    );
-  }
-
-  protected goBack() {
+  protected override goBack() {
     const isNearby = this.jobListGuid() === this.jobLists.nearbyJobsVirtualListGuid;
     const list = isNearby ? 'JobLists' : 'JobList';
     return this.navigation.NavigateSideMenu(`${list}/${this.jobListGuid()}`);

@@ -79,7 +79,7 @@ export class JobHistoryResourcesComponent extends JobHistoryComponentBase {
     } else {
       await this.finishBeforeLeaving(this.registrations.markDeleted(registration));
     }
-    await this.loadJob();
+    await this.reload();
   }
 
   /** Nothing is changed, the day included, before the hours are confirmed. */
@@ -98,7 +98,7 @@ export class JobHistoryResourcesComponent extends JobHistoryComponentBase {
       jobHistory,
       Object.assign(new JobHistoryResourceEntity(), registration, changes),
     );
-    await this.loadJob();
+    await this.reload();
   }
 
   private async store(jobHistory: JobHistoryEntity, registration: JobHistoryResourceEntity) {
