@@ -22,14 +22,27 @@ const currentSchema: SchemaOptions = {
 
 /** The device's own SQLite file. */
 export async function openDeviceDatabase(): Promise<DataSource> {
+  const driver = new SQLiteConnection(CapacitorSQLite);
+  await closeFormerConnection(driver);
   const connection = new DataSource({
     type: 'capacitor',
-    driver: new SQLiteConnection(CapacitorSQLite),
+    driver,
     database: DATABASE_NAME,
     ...currentSchema,
   });
   keepColumnValues(connection);
-  return connection.initialize();
+  await connection.initialize();
+  keepStatementsInOrder(connection);
+  return connection;
+}
+
+/**
+ * The system may load the page anew while the app's process lives on: the former page's connection is
+ * still open then, perhaps in the middle of a batch.
+ */
+async function closeFormerConnection(driver: SQLiteConnection): Promise<void> {
+  await CapacitorSQLite.rollbackTransaction({ database: DATABASE_NAME }).catch(() => undefined);
+  await driver.checkConnectionsConsistency();
 }
 
 /** A database in memory whose image the browser keeps between visits. */

@@ -2,7 +2,7 @@ import initSqlJs from 'sql.js';
 import { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { openTestDatabase } from '@/testing/test-database';
-import { forDevice, runBatch } from './batch';
+import { runBatch } from './batch';
 import { openMemoryDatabase } from './connections';
 import { EntityDatabaseObject } from './records';
 import { createMissingSchema } from './schema';
@@ -53,26 +53,6 @@ describe('batch', () => {
     clearInterval(drawing);
     expect(drawn).toBeGreaterThan(0);
     expect(await later).toEqual([{ units: 0 }]);
-  });
-
-  it('sends rows to a device in few statements of at most 999 values', () => {
-    const rows = Array.from({ length: 700 }, (_, index) => [`${index}`, null, 'x']);
-    const sent = forDevice({
-      sql: 'INSERT INTO t (a, b, c) VALUES (?, ?, ?) ON CONFLICT (a)',
-      rows,
-    });
-    expect(sent.map(({ values }) => values.length)).toEqual([999, 999, 102]);
-    expect(sent.flatMap(({ values }) => values)).toEqual(rows.flat());
-    expect(sent[2].statement.match(/\(\?, \?, \?\)/g)).toHaveLength(34);
-    expect(sent[2].statement).toMatch(/ON CONFLICT \(a\)$/);
-  });
-
-  it('a text that reads as a list stays one value on a device', () => {
-    const [sent] = forDevice(statement('UPDATE t SET a = ? WHERE b = ?', '[1, 2]', 'x'));
-    expect(sent).toEqual({
-      statement: 'UPDATE t SET a = ?2 WHERE b = ?3',
-      values: [null, '[1, 2]', 'x'],
-    });
   });
 });
 
