@@ -8,6 +8,7 @@ import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { PlatformService } from '@/shared/services/platform.service';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
+import { OneAtATime } from '@/tools/one-at-a-time';
 import type { JobEntity } from '../model/job.entity';
 import { NEW_JOB_PATH } from '../model/new-job-path';
 import { JobCreatorService } from '../services/job-creator.service';
@@ -48,8 +49,8 @@ export abstract class JobComponentBase implements OnInit {
   private readonly noName = inject(NoNamePipe);
   private reloading?: Promise<void>;
   private isOutdated = false;
-  private actionIsRunning = false;
   private storing: Promise<unknown> = Promise.resolve();
+  private readonly actions = new OneAtATime();
 
   constructor() {
     // On a tablet a run can replace the records while the screen is open beside the list.
@@ -93,16 +94,12 @@ export abstract class JobComponentBase implements OnInit {
 
   /** A second tap, while the first one is still at work, must not do the same again. */
   protected async alone(action: () => Promise<void>): Promise<void> {
-    if (this.actionIsRunning) return;
-    this.actionIsRunning = true;
     try {
       // What a dialog has just confirmed is still to be stored when the dialog closes.
-      await this.finishBeforeLeaving(action());
+      await this.actions.run(() => this.finishBeforeLeaving(action()));
     } catch (error) {
       if (!(error instanceof BaseError)) throw error;
       this.alerts.showError(error.message);
-    } finally {
-      this.actionIsRunning = false;
     }
   }
 

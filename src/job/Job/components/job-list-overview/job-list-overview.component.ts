@@ -4,6 +4,7 @@ import {
   computed,
   inject,
   input,
+  linkedSignal,
   type OnInit,
   signal,
 } from '@angular/core';
@@ -27,6 +28,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LeftPanelFooterComponent } from '@/shared/components/left-panel-footer.component';
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { replaceRow, SearchHits } from '@/shared/components/search-hits';
 import { SynchronizationType } from '@/shared/model/types';
 import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
 import { AlertService } from '@/shared/services/alert.service';
@@ -42,20 +44,13 @@ import { JobListService } from '../../services/job-list.service';
 import { JobService } from '../../services/job.service';
 import { JobThumbnail } from '../job-thumbnail/job-thumbnail.component';
 import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.component';
-import { replaceJob } from '../replace-job';
-import { createSearchList, firstHits, type SearchJobListObject } from './job-search-groups';
+import { createSearchList, firstHits } from './job-search-groups';
 import { NearbyJobs } from './nearby-jobs';
 
 /** A short text finds thousands of jobs; drawing them all would hold the next letter up. */
 const HITS_AT_ONCE = 50;
 
 type ListView = 'jobLists' | 'addedJobs' | 'jobsNearby';
-
-/** What replaces the lists while the user searches; without groups or error the search is under way. */
-interface SearchResult {
-  groups?: SearchJobListObject[];
-  error?: string;
-}
 
 /** The first screen: the job lists, the jobs made on the device, the jobs nearby, and a search over all. */
 @Component({
@@ -101,11 +96,18 @@ export class JobListOverviewComponent implements OnInit {
   protected readonly listView = signal<ListView>('jobLists');
   protected readonly jobLists = signal<JobListEntity[] | undefined>(undefined);
   protected readonly unsyncedJobList = signal<JobListEntity | undefined>(undefined);
-  protected readonly searchResult = signal<SearchResult | undefined>(undefined);
-  private readonly hitsShown = signal(HITS_AT_ONCE);
-  protected readonly shownGroups = computed(() =>
-    firstHits(this.searchResult()?.groups ?? [], this.hitsShown()),
+  protected readonly hits = new SearchHits<JobEntity>((text, isQr) =>
+    this.listView() === 'jobsNearby'
+      ? this.nearby.search(text, isQr)
+      : this.jobService.searchLike(text, undefined, isQr),
   );
+  protected readonly searchError = signal<string | undefined>(undefined);
+  private readonly groups = computed(() => createSearchList(this.hits.hits() ?? []));
+  private readonly hitsShown = linkedSignal({
+    source: this.groups,
+    computation: () => HITS_AT_ONCE,
+  });
+  protected readonly shownGroups = computed(() => firstHits(this.groups(), this.hitsShown()));
   protected readonly currentJobListGuid = signal<string | undefined>(undefined);
   protected readonly currentJobGuid = signal<string | undefined>(undefined);
 
@@ -115,7 +117,6 @@ export class JobListOverviewComponent implements OnInit {
     : this.jobService.lastSearchValue;
 
   private readonly loads = new LatestLoad();
-  private readonly searches = new LatestLoad();
 
   constructor() {
     listenTo(EventTopic.RefreshLeftPanel, () => this.loadData());
@@ -142,23 +143,13 @@ export class JobListOverviewComponent implements OnInit {
   protected async search(text: string, isQr = false) {
     this.jobService.lastSearchValue = text;
     this.jobService.lastSearchWasQr = isQr;
-    if (!text) return this.clear();
-    const isNearby = this.listView() === 'jobsNearby';
+    this.searchError.set(undefined);
     // Finding the position takes a while: the hits of the former text must not stand there meanwhile.
-    if (isNearby && !this.nearby.hasPosition) this.searchResult.set({});
+    if (this.listView() === 'jobsNearby' && !this.nearby.hasPosition) this.hits.clear();
     try {
-      await this.searches.run(
-        () =>
-          isNearby
-            ? this.nearby.search(text, isQr)
-            : this.jobService.searchLike(text, undefined, isQr),
-        (hits) => {
-          this.hitsShown.set(HITS_AT_ONCE);
-          this.searchResult.set({ groups: createSearchList(hits) });
-        },
-      );
+      await this.hits.search(text, isQr);
     } catch (error) {
-      this.searchResult.set({ error: String(error) });
+      this.searchError.set(String(error));
     }
   }
 
@@ -169,15 +160,15 @@ export class JobListOverviewComponent implements OnInit {
 
   protected async qrScannerClicked(code: string) {
     await this.search(code, true);
-    if (this.searchResult()?.groups?.length === 0) {
+    if (this.hits.hits() && this.groups().length === 0) {
       const message = this.translate.instant('JobList.NoJobsFound') as string;
       this.alerts.translateTitleAndShow('General.Title', message);
     }
   }
 
+  /** A search that was cleared is forgotten: it must not hide the lists when the screen opens again. */
   protected clear() {
-    this.searches.cancel();
-    this.searchResult.set(undefined);
+    void this.search('');
   }
 
   protected jobListSelected({ guid }: JobListEntity) {
@@ -202,8 +193,7 @@ export class JobListOverviewComponent implements OnInit {
   }
 
   private async loadData() {
-    const { lastSearchValue, lastSearchWasQr } = this.jobService;
-    if (this.searchResult()) void this.search(lastSearchValue ?? '', lastSearchWasQr);
+    if (this.hits.text()) void this.search(this.hits.text(), this.hits.isQr());
     if (this.listView() === 'jobsNearby') void this.nearby.load();
     await this.loads.run(
       async () => ({
@@ -225,7 +215,7 @@ export class JobListOverviewComponent implements OnInit {
     this.jobService.populateStatusAndOverdueDays(job);
     this.nearby.replace(job);
     this.unsyncedJobList.update(
-      (list) => list && { ...list, jobs: replaceJob(list.jobs ?? [], job) },
+      (list) => list && { ...list, jobs: replaceRow(list.jobs ?? [], job) },
     );
   }
 }

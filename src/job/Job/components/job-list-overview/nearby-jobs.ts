@@ -1,10 +1,10 @@
 import { computed, Injectable, inject, signal } from '@angular/core';
+import { replaceRow } from '@/shared/components/search-hits';
 import { type Coordinates, GeoLocationHelper } from '@/shared/services/geo-location-helper';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { LatestLoad } from '@/tools/latest-load';
 import type { JobEntity } from '../../model/job.entity';
 import { JobService } from '../../services/job.service';
-import { replaceJob } from '../replace-job';
 
 const DEFAULT_DISTANCE_IN_KM = 100;
 const SLIDER_PAUSE = 500;
@@ -70,7 +70,7 @@ export class NearbyJobs {
   replace(job: JobEntity): void {
     if (!this.position) return;
     this.jobService.updatePointDistance(this.position.latitude, this.position.longitude, job);
-    this.allJobs.update((jobs) => jobs && replaceJob(jobs, job));
+    this.allJobs.update((jobs) => jobs && replaceRow(jobs, job));
   }
 
   private async fetch(): Promise<JobEntity[]> {

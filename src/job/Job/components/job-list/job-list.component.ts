@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { LeftPanelFooterComponent } from '@/shared/components/left-panel-footer.component';
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { replaceRow, SearchHits } from '@/shared/components/search-hits';
 import { SynchronizationType } from '@/shared/model/types';
 import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
 import { AlertService } from '@/shared/services/alert.service';
@@ -16,12 +17,6 @@ import type { JobEntity } from '../../model/job.entity';
 import { JobListService } from '../../services/job-list.service';
 import { JobService } from '../../services/job.service';
 import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.component';
-import { replaceJob } from '../replace-job';
-
-interface Search {
-  text: string;
-  isQr: boolean;
-}
 
 /** The jobs of one list, and a search among them. */
 @Component({
@@ -38,9 +33,9 @@ interface Search {
       <oxa-toolbar [title]="jobList()?.name ?? ''" [showBackButton]="true" (back)="goBack()" />
     </ion-header>
     <oxa-searchbar
-      (clear)="clear()"
-      (doSearch)="search($event)"
-      (doSubmit)="search($event)"
+      (clear)="search.clear()"
+      (doSearch)="search.search($event)"
+      (doSubmit)="search.search($event)"
       (qrClick)="qrScannerClicked($event)"
     />
     <job-virtual-list
@@ -64,11 +59,11 @@ export class JobListComponent {
   private readonly modals = inject(ModalController);
 
   protected readonly jobList = signal<JobListEntity | undefined>(undefined);
-  protected readonly jobs = computed(() => this.hits() ?? this.jobList()?.jobs ?? []);
-  private readonly hits = signal<JobEntity[] | undefined>(undefined);
+  protected readonly search = new SearchHits<JobEntity>((text, isQr) =>
+    this.jobService.searchLikeOnJobList(text, this.jobListGuid(), isQr),
+  );
+  protected readonly jobs = computed(() => this.search.hits() ?? this.jobList()?.jobs ?? []);
   private readonly loads = new LatestLoad();
-  private readonly searches = new LatestLoad();
-  private lastSearch?: Search;
 
   constructor() {
     listenTo(EventTopic.RefreshLeftPanel, () => this.loadJobList());
@@ -79,27 +74,12 @@ export class JobListComponent {
     void this.loadJobList();
   }
 
-  protected async search(text: string, isQr = false) {
-    if (!text) return this.clear();
-    this.lastSearch = { text, isQr };
-    await this.searches.run(
-      () => this.jobService.searchLikeOnJobList(text, this.jobListGuid(), isQr),
-      (hits) => this.hits.set(hits),
-    );
-  }
-
   protected async qrScannerClicked(code: string) {
-    await this.search(code, true);
+    await this.search.search(code, true);
     if (this.jobs().length === 0) {
       const message = this.translate.instant('JobList.NoJobsFound') as string;
       this.alerts.translateTitleAndShow('General.Title', message);
     }
-  }
-
-  protected clear() {
-    this.searches.cancel();
-    this.lastSearch = undefined;
-    this.hits.set(undefined);
   }
 
   protected onJobSelected({ guid }: JobEntity) {
@@ -116,7 +96,6 @@ export class JobListComponent {
   }
 
   private async loadJobList() {
-    const search = this.lastSearch;
     await Promise.all([
       this.loads.run(
         async () => {
@@ -126,7 +105,7 @@ export class JobListComponent {
         },
         (jobList) => this.jobList.set(jobList),
       ),
-      search && this.search(search.text, search.isQr),
+      this.search.repeat(),
     ]);
   }
 
@@ -134,7 +113,7 @@ export class JobListComponent {
     const job = await this.jobService.getByGuid(jobGuid);
     if (!job) return;
     this.jobService.populateStatusAndOverdueDays(job);
-    this.hits.update((hits) => hits && replaceJob(hits, job));
-    this.jobList.update((list) => list && { ...list, jobs: replaceJob(list.jobs ?? [], job) });
+    this.search.replace(job);
+    this.jobList.update((list) => list && { ...list, jobs: replaceRow(list.jobs ?? [], job) });
   }
 }

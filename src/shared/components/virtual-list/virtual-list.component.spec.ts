@@ -1,7 +1,7 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { createTestApp } from '@/testing/test-app';
-import { JobEntity } from '../../model/job.entity';
-import { JobVirtualListComponent } from './job-virtual-list.component';
+import { RowOfDirective } from './row-of.directive';
+import { VirtualListComponent } from './virtual-list.component';
 
 const VIEW_HEIGHT = 700;
 const ROW_HEIGHTS = [90, 240];
@@ -19,20 +19,34 @@ function giveSizes() {
 
 type GetHeight = (this: HTMLElement) => number;
 
-describe('JobVirtualListComponent', () => {
+@Component({
+  imports: [RowOfDirective, VirtualListComponent],
+  template: `
+    <oxa-virtual-list emptyMessage="Nothing here" [estimatedHeight]="125" [items]="pumps()">
+      <ng-template let-pump [rowOf]="pumps()">{{ pump.name }}</ng-template>
+    </oxa-virtual-list>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class PumpList {
+  readonly pumps = input<{ guid: string; name: string }[]>([]);
+}
+
+describe('VirtualListComponent', () => {
   afterEach(() => vi.restoreAllMocks());
 
   it('draws the few rows in view of 5,000, without a gap wherever the user scrolls', async () => {
     giveSizes();
-    await createTestApp();
-    const jobs = Array.from({ length: 5000 }, (_, index) =>
-      Object.assign(new JobEntity(), { guid: `job ${index}`, jobNo: `J${index}` }),
-    );
-    const fixture = TestBed.createComponent(JobVirtualListComponent);
-    fixture.componentRef.setInput('dataAvailable', true);
-    fixture.componentRef.setInput('jobs', jobs);
+    const fixture = TestBed.createComponent(PumpList);
     await fixture.whenStable();
     const element = fixture.nativeElement as HTMLElement;
+    expect(element.textContent?.trim()).toBe('Nothing here');
+    const pumps = Array.from({ length: 5000 }, (_, index) => ({
+      guid: String(index),
+      name: `Pump ${index}`,
+    }));
+    fixture.componentRef.setInput('pumps', pumps);
+    await fixture.whenStable();
     const scroller = element.querySelector<HTMLElement>('.scroller')!;
 
     const heightOf = (index: number) => ROW_HEIGHTS[index % 2];
@@ -43,9 +57,10 @@ describe('JobVirtualListComponent', () => {
       scroller.scrollTop = offset;
       scroller.dispatchEvent(new Event('scroll'));
       await fixture.whenStable();
-      const rows = [...element.querySelectorAll<HTMLElement>('job-thumbnail')];
+      const rows = [...element.querySelectorAll<HTMLElement>('[role=listitem]')];
       const first = Number(rows[0].dataset['index']);
       const start = Number(/\((.*)px\)/.exec(rows[0].parentElement!.style.transform)?.[1]);
+      expect(rows[0].textContent?.trim()).toBe(`Pump ${first}`);
       expect(rows.length).toBeLessThan(50);
       expect(start).toBeLessThanOrEqual(offset);
       const end = start + heightBefore(first + rows.length) - heightBefore(first);

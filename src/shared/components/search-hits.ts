@@ -1,0 +1,61 @@
+import { signal } from '@angular/core';
+import { LatestLoad } from '@/tools/latest-load';
+
+/** A search of a screen: what was asked for and what it found. Superseded answers are dropped. */
+export class SearchHits<Row extends { guid: string }> {
+  /** Nothing until the first search has answered. */
+  readonly hits = signal<readonly Row[] | undefined>(undefined);
+  /** Empty while there is no search. */
+  readonly text = signal('');
+  /** The text is a scanned code. */
+  readonly isQr = signal(false);
+  readonly isSearching = signal(false);
+
+  private readonly searches = new LatestLoad();
+
+  constructor(private readonly find: (text: string, isQr: boolean) => Promise<readonly Row[]>) {}
+
+  /** The hits of the former text stay until the new ones are there. An empty text ends the search. */
+  async search(text: string, isQr = false): Promise<void> {
+    if (!text) return this.clear();
+    this.text.set(text);
+    this.isQr.set(isQr);
+    this.isSearching.set(true);
+    try {
+      await this.searches.run(
+        () => this.find(text, isQr),
+        (hits) => this.show(hits),
+      );
+    } catch (error) {
+      this.show(undefined);
+      throw error;
+    }
+  }
+
+  clear(): void {
+    this.searches.cancel();
+    this.text.set('');
+    this.isQr.set(false);
+    this.show(undefined);
+  }
+
+  /** After a refresh the same text may find other records. */
+  repeat(): Promise<void> {
+    return this.search(this.text(), this.isQr());
+  }
+
+  /** Shows the new state of a record that has changed. */
+  replace(row: Row): void {
+    this.hits.update((hits) => hits && replaceRow(hits, row));
+  }
+
+  private show(hits: readonly Row[] | undefined): void {
+    this.hits.set(hits);
+    this.isSearching.set(false);
+  }
+}
+
+/** The same rows, with the new state of one record in the place of its old one. */
+export function replaceRow<Row extends { guid: string }>(rows: readonly Row[], row: Row): Row[] {
+  return rows.map((old) => (old.guid === row.guid ? row : old));
+}

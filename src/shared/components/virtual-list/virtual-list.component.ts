@@ -1,0 +1,62 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  contentChild,
+  ElementRef,
+  input,
+  TemplateRef,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
+import { injectVirtualizer } from '@tanstack/angular-virtual';
+
+/** Rows made beyond each edge: enough that a fast swipe does not outrun them. */
+const ROWS_AHEAD = 12;
+
+/**
+ * Any number of records as rows of unequal height; only those on view exist. It fills the room that
+ * its page leaves it. The template of a row is its content, in plain markup: a row of the screen kit
+ * takes its height only some time after it has been drawn.
+ *
+ *     <oxa-virtual-list [items]="jobs()">
+ *       <ng-template let-job [rowOf]="jobs()"> … </ng-template>
+ *     </oxa-virtual-list>
+ */
+@Component({
+  selector: 'oxa-virtual-list',
+  imports: [NgTemplateOutlet],
+  templateUrl: './virtual-list.component.html',
+  styleUrl: './virtual-list.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VirtualListComponent<Row> {
+  readonly items = input.required<readonly Row[]>();
+  /** The property that tells the rows apart. */
+  readonly key = input<keyof Row>('guid' as keyof Row);
+  readonly estimatedHeight = input(72);
+  readonly emptyMessage = input<string>();
+
+  protected readonly template = contentChild.required<TemplateRef<{ $implicit: Row }>>(TemplateRef);
+  private readonly scroller = viewChild.required<ElementRef<HTMLElement>>('scroller');
+  private readonly rows = viewChildren<ElementRef<HTMLElement>>('row');
+
+  protected readonly virtualizer = injectVirtualizer<HTMLElement, HTMLElement>(() => ({
+    scrollElement: this.scroller(),
+    count: this.items().length,
+    estimateSize: () => this.estimatedHeight(),
+    overscan: ROWS_AHEAD,
+    getItemKey: (index) => String(this.items()[index][this.key()]),
+    // New rows are measured as they are drawn. Answering a later change at once would make the
+    // browser report an endless loop.
+    useAnimationFrameWithResizeObserver: true,
+  }));
+
+  constructor() {
+    // Rows differ in height: one has a long path, the next a mark.
+    afterRenderEffect(() => {
+      for (const row of this.rows()) this.virtualizer.measureElement(row.nativeElement);
+    });
+  }
+}
