@@ -20,6 +20,22 @@ export async function readFile(path: string): Promise<Blob> {
   return new Blob([Uint8Array.from(atob(data), (character) => character.charCodeAt(0))]);
 }
 
+/** The source is a path, or what a browser calls a file that the user has chosen. */
+export async function copyFile(from: string, to: string): Promise<void> {
+  if (!from.startsWith('blob:')) await Filesystem.copy({ from, to });
+  else await Filesystem.writeFile({ path: to, data: await (await fetch(from)).blob() });
+}
+
+/** An address under which the screen can load a file; to be given back to `releaseFileAddress`. */
+export async function getFileAddress(path: string): Promise<string> {
+  if (Capacitor.isNativePlatform()) return Capacitor.convertFileSrc(path);
+  return URL.createObjectURL(await readFile(path));
+}
+
+export function releaseFileAddress(address: string): void {
+  if (address.startsWith('blob:')) URL.revokeObjectURL(address);
+}
+
 /** The names of the files and folders that stand directly in a folder. */
 export async function listFolder(path: string): Promise<string[]> {
   const { files } = await Filesystem.readdir({ path });

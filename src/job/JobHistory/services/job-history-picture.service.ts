@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import type { PictureToSend } from '@/shared/document/services/picture-api.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import type { SqlStatement } from '@/tools/database/sql';
@@ -12,6 +13,8 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
   protected readonly databaseService = inject(JobHistoryPictureDatabaseService);
   protected readonly apiService = inject(JobHistoryPictureApiService);
 
+  private readonly changeLog = inject(ChangeLogService);
+
   databaseServiceExposed() {
     return this.databaseService;
   }
@@ -23,6 +26,14 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
   /** The pictures that wait for their upload, each with its unit. */
   submitJobHistoriesPictures(): Promise<JobHistoryPictureEntity[]> {
     return this.databaseService.getJobHistoryPicturesForSubmit();
+  }
+
+  /** The picture goes with its pending change, or its file would still be sent. */
+  deletePicture({ guid }: JobHistoryPictureEntity): Promise<void> {
+    return this.databaseService.batch([
+      this.databaseService.deleteStatement(guid),
+      ...this.changeLog.forgetStatements(guid),
+    ]);
   }
 
   createDocument(picture: PictureToSend) {

@@ -3,13 +3,18 @@ import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
 import { ErrorSeverity } from '@/shared/model/types';
 import {
+  copyFile,
   describeFileFailure,
   findFileDirectory,
+  getFileAddress,
   listFolder,
   readFile,
+  releaseFileAddress,
   removeFile,
   type FileFailure,
 } from '@/tools/device/files';
+import { newGuid } from '@/tools/guid';
+import { shrinkPicture } from '@/tools/shrink-picture';
 
 /** A file could not be used; `reason` tells a missing one from the rest. */
 export class FileError extends BaseError {
@@ -65,6 +70,30 @@ export class FileService {
     return this.splitDirectory().above + storedPath;
   }
 
+  /** Copies a file under a new name and answers where the copy lies. */
+  async copyFileToImageDirectory(filePath: string): Promise<string> {
+    await this.whenReady();
+    const name = newGuid().replaceAll('-', '') + getFileExtension(filePath);
+    const copy = `${this.directory}/${name}`;
+    await this.attempt(copyFile(filePath, copy));
+    return copy;
+  }
+
+  /**
+   * The address under which a screen can load the picture of a stored path. Whoever asked for it
+   * gives it back to `releaseFileAddress`.
+   */
+  async openPicture(storedPath: string, small = false): Promise<string> {
+    await this.whenReady();
+    const address = await this.attempt(getFileAddress(this.getFullPathForImage(storedPath)));
+    if (!small) return address;
+    try {
+      return await shrinkPicture(address);
+    } finally {
+      releaseFileAddress(address);
+    }
+  }
+
   /** The file as the body of an upload. */
   async loadFileBlob(filePath: string): Promise<FormData> {
     const name = getFileName(filePath);
@@ -103,6 +132,11 @@ export class FileService {
 /** The name in a path or address. */
 function getFileName(filePath: string): string {
   return filePath.slice(Math.max(filePath.lastIndexOf('/'), filePath.lastIndexOf('\\')) + 1);
+}
+
+/** With its dot; what has none is taken for a picture. */
+function getFileExtension(filePath: string): string {
+  return filePath.match(/\.[\da-z]+(?=[?#]|$)/i)?.[0] ?? '.jpg';
 }
 
 function withoutTrailingSlashes(location: string): string {

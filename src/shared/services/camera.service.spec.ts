@@ -1,0 +1,57 @@
+import { ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { createTestApp } from '@/testing/test-app';
+import { AlertService } from './alert.service';
+import { CameraService } from './camera.service';
+
+const device = vi.hoisted(() => ({
+  getUri: vi.fn(async () => ({ uri: 'file:///data/app/files' })),
+  copy: vi.fn(),
+  takePhoto: vi.fn(),
+  chooseFromGallery: vi.fn(),
+}));
+vi.mock('@capacitor/filesystem', () => ({ Filesystem: device, Directory: {} }));
+vi.mock('@capacitor/camera', () => ({
+  Camera: device,
+  EncodingType: {},
+  MediaTypeSelection: {},
+}));
+
+describe('CameraService', () => {
+  let camera: CameraService;
+
+  beforeEach(async () => {
+    device.copy.mockReset();
+    await createTestApp();
+    camera = TestBed.inject(CameraService);
+  });
+
+  it('keeps each picture under a name of its own, even when the device reuses one', async () => {
+    device.takePhoto.mockResolvedValue({ uri: 'file:///cache/picture.JPG?171' });
+    device.chooseFromGallery.mockResolvedValue({ results: [{ uri: 'content://media/17' }] });
+    const stored = [await camera.takeNewPicture(), await camera.takeNewPicture()];
+    expect(new Set(stored).size).toBe(2);
+    expect(stored[0]).toMatch(/^app\/files\/[\da-f]{32}\.JPG$/);
+    expect(await camera.newPictureFromLibrary()).toMatch(/^app\/files\/[\da-f]{32}\.jpg$/);
+    expect(device.copy).toHaveBeenCalledWith({
+      from: 'file:///cache/picture.JPG?171',
+      to: `file:///data/${stored[0]}`,
+    });
+  });
+
+  it.each([
+    [{ code: 'OS-PLUG-CAMR-0006', message: 'Cancelled' }, undefined],
+    [{ code: 'OS-PLUG-CAMR-0003', message: 'No access' }, undefined],
+    [{ message: 'User cancelled photos app' }, undefined],
+    [new Error('The camera is broken.'), 'The camera is broken.'],
+  ])('judges the failure %o', async (failure, message) => {
+    device.takePhoto.mockRejectedValue(failure);
+    const showAlert = vi.spyOn(TestBed.inject(AlertService), 'showAlert').mockResolvedValue();
+    const report = vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
+    const error = await camera.takeNewPicture().catch((reason: unknown) => reason);
+    await camera.handleError(error);
+    expect(showAlert.mock.calls).toEqual(message ? [['Error adding new photo', message]] : []);
+    expect(report).toHaveBeenCalledTimes(message ? 1 : 0);
+    expect(device.copy).not.toHaveBeenCalled();
+  });
+});
