@@ -1,15 +1,9 @@
 import { emptyHistory } from './data/history-records.ts';
 import { now } from './dates.ts';
 import type { Installation } from './installation.ts';
-import type {
-  HistoryRecord,
-  HoursLine,
-  JobRecord,
-  ServerRecord,
-  StockLine,
-  UsedItem,
-} from './records.ts';
+import type { HistoryRecord, HoursLine, JobRecord, ServerRecord, UsedItem } from './records.ts';
 import { Refusal } from './router.ts';
+import { changeStock } from './stock.ts';
 import { field, list, pick, text } from './values.ts';
 
 /**
@@ -161,14 +155,9 @@ function moveStock(installation: Installation, before: UsedItem[], after: UsedIt
   count(before, -1);
   for (const [place, quantity] of taken) {
     const [itemGuid, warehouseGuid, locationNo] = JSON.parse(place) as string[];
-    const item = installation.items.get(itemGuid);
-    const isThere = (line: StockLine) =>
-      line.guidForReferencedObject === warehouseGuid && line.locationNo === locationNo;
-    if (item && quantity !== 0 && item.warehouses.some(isThere)) {
-      const warehouses = item.warehouses.map((line) =>
-        isThere(line) ? { ...line, stock: Number((line.stock - quantity).toFixed(9)) } : line,
-      );
-      installation.items.put({ ...item, warehouses });
+    if (quantity !== 0) {
+      const place = { guidForReferencedObject: warehouseGuid, locationNo };
+      changeStock(installation, itemGuid, place, (stock) => stock - quantity);
     }
   }
 }

@@ -22,6 +22,7 @@ import {
 } from './data/master-records.ts';
 import { type OptionsRecord, sampleOfficeOptions, sampleOptions } from './data/options.ts';
 import { plant } from './data/plant.ts';
+import { counterRecords, counterTypeRecords, measurementRecords } from './data/reading-records.ts';
 import type { UnitSeed } from './data/seed.ts';
 import { ship } from './data/ship.ts';
 import { Deliveries } from './deliveries.ts';
@@ -144,6 +145,9 @@ export class Installation {
     this.collection('expectedFaults').putAll(expectedFaults);
     this.collection('warehouses').putAll(warehouseRecords(seed));
     this.collection('itemLocations').putAll(itemLocationRecords(seed));
+    this.collection('counterTypes').putAll(counterTypeRecords(seed));
+    this.collection('counters').putAll(counterRecords(seed));
+    this.collection('measurements').putAll(measurementRecords(seed));
     this.collection('jobTemplates').putAll(jobTemplateRecords(seed, jobGroups, resources));
   }
 }

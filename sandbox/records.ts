@@ -31,6 +31,44 @@ export interface StockLine extends ServerRecord {
   locationNo: string | null;
 }
 
+export interface ItemLocationRecord extends ServerRecord {
+  itemLocationNo: string;
+  name: string;
+  parentLocationGuid: string | null;
+  warehouseGuid: string;
+}
+
+export interface WarehouseRecord extends ServerRecord {
+  warehouseNo: string;
+  name: string;
+}
+
+export interface CounterTypeRecord extends ServerRecord {
+  counterTypeNo: string;
+  trendDays: number | null;
+}
+
+interface LatestReading {
+  latestReading: number | null;
+  latestReadingDate: string | null;
+  latestReadingRemark: string | null;
+}
+
+export interface CounterRecord extends ServerRecord, LatestReading {
+  counterNo: string;
+  counterTypeNo: string;
+  maxValue: number | null;
+  averageChangePerDay: number | null;
+  restarts: boolean;
+}
+
+export interface MeasurementRecord extends ServerRecord, LatestReading {
+  measurementNo: string;
+  measurementTypeFormat: string | null;
+  measurementTypeReadingPeriodMandatory: boolean;
+  latestReadingPeriod: string | null;
+}
+
 export interface ItemRecord extends ServerRecord {
   itemNo: string;
   name: string;

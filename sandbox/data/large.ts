@@ -1,10 +1,12 @@
-import type { ComponentSeed, ItemSeed, JobSeed, UnitSeed } from './seed.ts';
+import type { ComponentSeed, CounterSeed, ItemSeed, JobSeed, UnitSeed } from './seed.ts';
 
 /** How many records of a kind the first unit holds at least. */
 export interface SeedSize {
   components?: number;
+  /** Each item lies in three places. */
   items?: number;
   jobs?: number;
+  counters?: number;
 }
 
 const KINDS = ['Valve', 'Pump', 'Motor', 'Fan', 'Sensor', 'Breaker', 'Filter', 'Cooler'];
@@ -37,13 +39,29 @@ function moreComponents(missing: number): ComponentSeed[] {
 export function enlarge(seed: UnitSeed, size: SeedSize): UnitSeed {
   const components = moreComponents((size.components ?? 0) - count(seed.components));
   const flat = components.flatMap((system) => system.parts ?? []);
+  const [main, second] = seed.warehouses;
+  const shelves = main.locations.map(({ no }) => `${main.no}/${no}`);
   const items = Array.from(
     { length: Math.max(0, (size.items ?? 0) - seed.items.length) },
     (_, index): ItemSeed => ({
       no: number('I', index),
       name: `${KINDS[index % KINDS.length]} part ${index}`,
       unit: 'pcs',
-      stock: { [seed.warehouses[0].no]: index % 50 },
+      stock: {
+        [main.no]: index % 50,
+        [shelves[index % shelves.length]]: 1 + (index % 7),
+        [second.no]: index % 3,
+      },
+    }),
+  );
+  const counters = Array.from(
+    { length: Math.max(0, (size.counters ?? 0) - seed.counters.length) },
+    (_, index): CounterSeed => ({
+      no: number('H', index),
+      name: `${KINDS[index % KINDS.length]} ${index}, hours`,
+      type: seed.counterTypes[0].no,
+      reading: index * 3,
+      perDay: index % 24,
     }),
   );
   const jobCount = seed.jobs.reduce((sum, { parts = [] }) => sum + 1 + parts.length, 0);
@@ -72,6 +90,7 @@ export function enlarge(seed: UnitSeed, size: SeedSize): UnitSeed {
     ...seed,
     components: [...seed.components, ...components],
     items: [...seed.items, ...items],
+    counters: [...seed.counters, ...counters],
     jobs: [...seed.jobs, ...jobs],
   };
 }

@@ -1,7 +1,13 @@
 import { guidOf } from '../ids.ts';
-import type { ComponentRecord, ItemRecord, ServerRecord } from '../records.ts';
+import type {
+  ComponentRecord,
+  ItemLocationRecord,
+  ItemRecord,
+  ServerRecord,
+  WarehouseRecord,
+} from '../records.ts';
 import { type Account, unitGuid, userGuid } from './accounts.ts';
-import type { ComponentSeed, ItemSeed, UnitSeed } from './seed.ts';
+import type { ComponentSeed, ItemSeed, LocationSeed, UnitSeed } from './seed.ts';
 
 /** Guids and base fields of one unit's records. */
 export function makerFor(unitNo: string) {
@@ -101,7 +107,7 @@ export function expectedFaultRecords({ unitNo, expectedFaults }: UnitSeed): Serv
   }));
 }
 
-export function warehouseRecords({ unitNo, warehouses }: UnitSeed): ServerRecord[] {
+export function warehouseRecords({ unitNo, warehouses }: UnitSeed): WarehouseRecord[] {
   const { id, base } = makerFor(unitNo);
   return warehouses.map(({ no, name }) => ({
     ...base(id('warehouse', no)),
@@ -110,32 +116,44 @@ export function warehouseRecords({ unitNo, warehouses }: UnitSeed): ServerRecord
   }));
 }
 
-export function itemLocationRecords({ unitNo, warehouses }: UnitSeed): ServerRecord[] {
+export function itemLocationRecords({ unitNo, warehouses }: UnitSeed): ItemLocationRecord[] {
   const { id, base } = makerFor(unitNo);
-  return warehouses.flatMap((warehouse) =>
-    warehouse.locations.map(({ no, name }) => ({
-      ...base(id('itemLocation', no)),
-      itemLocationNo: no,
-      name,
-      parentLocationGuid: null,
-      parentLocationNo: null,
-      parentLocationName: null,
-      warehouseGuid: id('warehouse', warehouse.no),
-      warehouseNo: warehouse.no,
-      warehouseName: warehouse.name,
-    })),
-  );
+  return warehouses.flatMap((warehouse) => {
+    const records: ItemLocationRecord[] = [];
+    const add = ({ no, name, parts }: LocationSeed, parent?: ItemLocationRecord) => {
+      const record = {
+        // Two warehouses may use the same numbers.
+        ...base(id('itemLocation', warehouse.no, no)),
+        itemLocationNo: no,
+        name,
+        parentLocationGuid: parent?.guid ?? null,
+        parentLocationNo: parent?.itemLocationNo ?? null,
+        parentLocationName: parent?.name ?? null,
+        warehouseGuid: id('warehouse', warehouse.no),
+        warehouseNo: warehouse.no,
+        warehouseName: warehouse.name,
+      };
+      records.push(record);
+      parts?.forEach((part) => add(part, record));
+    };
+    warehouse.locations.forEach((location) => add(location));
+    return records;
+  });
 }
 
 export function itemRecords({ unitNo, items, warehouses }: UnitSeed): ItemRecord[] {
   const { id, base } = makerFor(unitNo);
+  const locations = (all: LocationSeed[]): LocationSeed[] =>
+    all.flatMap((location) => [location, ...locations(location.parts ?? [])]);
   const locationNames = new Map(
-    warehouses.flatMap(({ locations }) => locations.map(({ no, name }) => [no, name])),
+    warehouses.flatMap((warehouse) =>
+      locations(warehouse.locations).map(({ no, name }) => [`${warehouse.no}/${no}`, name]),
+    ),
   );
   const stockLines = (item: ItemSeed) =>
     Object.entries(item.stock).map(([place, stock], index) => {
       const [warehouseNo, locationNo = null] = place.split('/');
-      const locationName = (locationNo && locationNames.get(locationNo)) ?? null;
+      const locationName = locationNames.get(place) ?? null;
       return {
         ...base(id('stock', item.no, place)),
         guidForMainObject: id('item', item.no),

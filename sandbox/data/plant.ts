@@ -123,6 +123,28 @@ export const plant: UnitSeed = {
     { no: '10512', name: 'Turbine oil', unit: 'l', stock: { C: 410.5 } },
     { no: '10601', name: 'Temperature sensor Pt100', unit: 'pcs', stock: { 'C/C-2': 9, V4: 2 } },
   ],
+  counterTypes: [
+    { no: 'RH', name: 'Operating hours', unit: 'h', maxPerDay: 24, deviation: 50, trendDays: 30 },
+    { no: 'KM', name: 'Odometer', unit: 'km', maxPerDay: 900, deviation: 400, trendDays: 30 },
+  ],
+  counters: [
+    { no: 'A10-RH', name: 'Boiler line 1', type: 'RH', reading: 71204, perDay: 22.8 },
+    { no: 'N1-P1-RH', name: 'Network pump 1', type: 'RH', reading: 50118.5, perDay: 19 },
+    { no: 'V4-KM', name: 'Service van 4', type: 'KM', reading: 148220, perDay: 62, max: 999999 },
+  ],
+  measurements: [
+    {
+      no: 'HEAT',
+      name: 'Heat delivered',
+      unit: 'MWh',
+      format: 'MonthlyConsumption',
+      periodMandatory: true,
+      reading: 18240.5,
+      period: '12-2025',
+      daysAgo: 12,
+    },
+    { no: 'CO', name: 'Flue gas, carbon monoxide', unit: 'mg/m³', reading: 22 },
+  ],
   jobs: plantJobs,
   jobTemplates: [
     {

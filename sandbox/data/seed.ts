@@ -73,6 +73,51 @@ export interface ItemSeed {
   stock: Record<string, number>;
 }
 
+export interface LocationSeed {
+  no: string;
+  name: string;
+  /** Locations within it. */
+  parts?: LocationSeed[];
+}
+
+export interface CounterTypeSeed {
+  no: string;
+  name: string;
+  unit?: string;
+  maxPerDay?: number;
+  /** Acceptable percentage above the average. */
+  deviation?: number;
+  trendDays?: number;
+}
+
+export interface CounterSeed {
+  no: string;
+  name: string;
+  type: string;
+  reading?: number;
+  /** 1 when left out. */
+  daysAgo?: number;
+  remark?: string;
+  perDay?: number;
+  max?: number;
+  /** Goes on from 0 once it has reached its maximum. */
+  restarts?: boolean;
+}
+
+export interface MeasurementSeed {
+  no: string;
+  name: string;
+  unit: string;
+  /** How the period of a reading is written. */
+  format?: string;
+  periodMandatory?: boolean;
+  reading?: number;
+  period?: string;
+  /** 1 when left out. */
+  daysAgo?: number;
+  remark?: string;
+}
+
 export interface UnitSeed {
   unitNo: string;
   components: ComponentSeed[];
@@ -90,8 +135,11 @@ export interface UnitSeed {
   expectedFaults: { no: string; name: string }[];
   procedures: { no: string; name: string; text: string; document?: string }[];
   rules: { no: string; subject: string }[];
-  warehouses: { no: string; name: string; locations: { no: string; name: string }[] }[];
+  warehouses: { no: string; name: string; locations: LocationSeed[] }[];
   items: ItemSeed[];
+  counterTypes: CounterTypeSeed[];
+  counters: CounterSeed[];
+  measurements: MeasurementSeed[];
   jobs: JobSeed[];
   jobTemplates: {
     no: string;

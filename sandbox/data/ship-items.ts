@@ -127,7 +127,12 @@ export const shipItems: ItemSeed[] = [
   { no: '6-01/09', name: 'Air filter mat', unit: 'm', stock: { ES: 7.5 } },
   { no: '7-00/03', name: 'Lithium grease EP2', unit: 'kg', stock: { ES: 36, DS: 12.5 } },
   { no: '7-00/05', name: 'Gear oil 220', unit: 'l', stock: { ES: 208, 'DS/DS-01': 40 } },
-  { no: '7-10/02', name: 'Wire rope 16 mm', unit: 'm', stock: { DS: 120 } },
+  {
+    no: '7-10/02',
+    name: 'Wire rope 16 mm',
+    unit: 'm',
+    stock: { DS: 120, 'DS/FLOOR': 60, 'ES/FLOOR': 30 },
+  },
   { no: '8-05/01', name: 'Zinc anode', unit: 'pcs', stock: { ES: 20 } },
   { no: '8-20/07', name: 'Smoke detector head', unit: 'pcs', stock: { 'ES/ES-A1': 11 } },
   {

@@ -2,6 +2,7 @@ import { SHIP_NO } from './accounts.ts';
 import type { UnitSeed } from './seed.ts';
 import { shipItems } from './ship-items.ts';
 import { shipJobs } from './ship-jobs.ts';
+import { shipCounters, shipCounterTypes, shipMeasurements } from './ship-readings.ts';
 
 /** She lies at the quay in Esbjerg. */
 const QUAY: [number, number] = [55.4608, 8.4322];
@@ -246,14 +247,32 @@ export const ship: UnitSeed = {
       no: 'ES',
       name: 'Engine store',
       locations: [
-        { no: 'ES-A1', name: 'Shelf A1' },
-        { no: 'ES-A2', name: 'Shelf A2' },
-        { no: 'ES-B1', name: 'Drawer B1' },
+        {
+          no: 'ES-A',
+          name: 'Rack A',
+          parts: [
+            { no: 'ES-A1', name: 'Shelf A1' },
+            { no: 'ES-A2', name: 'Shelf A2' },
+          ],
+        },
+        { no: 'ES-B', name: 'Cabinet B', parts: [{ no: 'ES-B1', name: 'Drawer B1' }] },
+        { no: 'FLOOR', name: 'On the floor' },
       ],
     },
-    { no: 'DS', name: 'Deck store', locations: [{ no: 'DS-01', name: 'Locker 1' }] },
+    {
+      no: 'DS',
+      name: 'Deck store',
+      locations: [
+        { no: 'DS-01', name: 'Locker 1' },
+        { no: 'FLOOR', name: 'On the floor' },
+      ],
+    },
+    { no: 'SLOP', name: 'Slop chest', locations: [] },
   ],
   items: shipItems,
+  counterTypes: shipCounterTypes,
+  counters: shipCounters,
+  measurements: shipMeasurements,
   jobs: shipJobs,
   jobTemplates: [
     {

@@ -6,6 +6,8 @@ import { jobRoutes } from './jobs.ts';
 import { logInRoutes } from './log-in.ts';
 import { masterDataRoutes } from './master-data.ts';
 import { optionRoutes } from './options.ts';
+import { readingRoutes } from './readings.ts';
+import { stockRoutes } from './stock.ts';
 import { userAndUnitRoutes } from './users-and-units.ts';
 
 /** The first that matches answers: fixed paths stand before those with a number in their place. */
@@ -16,6 +18,8 @@ export const routes: Route[] = [
   ...optionRoutes,
   ...jobRoutes,
   ...masterDataRoutes,
+  ...readingRoutes,
+  ...stockRoutes,
   ...formRoutes,
   ...documentRoutes,
 ];
