@@ -93,7 +93,7 @@ export function historyRecords(
 
   return seed.jobs.flatMap((job, index) => {
     const record = get(byNo, job.no, 'job');
-    const finished = Array.from({ length: index % 4 }, (_, before) => {
+    const finished = Array.from({ length: (index + 2) % 4 }, (_, before) => {
       const guid = id('finishedHistory', job.no, before);
       const date = day(job.due - DAYS_BETWEEN * (before + 1));
       const remark = before === 0 ? (job.latestRemark ?? REMARKS[index % 4]) : REMARKS[before];

@@ -151,7 +151,8 @@ export class PelmoraApiService {
   private async send<T>(request: Request, answer: Observable<T>): Promise<T> {
     try {
       // A browser takes the path's first word for a missing host, and would send the log-in there.
-      if (/^https?:\/\/\//i.test(request.url)) throw new HttpErrorResponse({ status: 0 });
+      // Nor may a link in an answer carry a token to anything but a web address.
+      if (!/^https?:\/\/[^/]/i.test(request.url)) throw new HttpErrorResponse({ status: 0 });
       return await firstValueFrom(answer.pipe(raceWith(this.waitForLoss())));
     } catch (error) {
       throw this.toError(request, error);
