@@ -14,9 +14,10 @@ export function getNewDateToday(): Dayjs {
   return dayjs.utc(now.getTime() - now.getTimezoneOffset() * MINUTE);
 }
 
-/** A text without an offset counts as UTC. */
+/** A text without an offset counts as UTC; "/Date(milliseconds)/" is read as well. */
 export function getDate(value: Date | number | string): Dayjs {
-  return dayjs.utc(value);
+  const isServerText = typeof value === 'string' && value.startsWith('/Date');
+  return dayjs.utc(isServerText ? parseUTCDateFromJSON(value) : value);
 }
 
 /** Reads "/Date(milliseconds)/", whose offset, if any, does not change the instant, and ISO 8601. */

@@ -1,9 +1,14 @@
+import type { TranslateService } from '@ngx-translate/core';
 import { Entity } from 'typeorm';
 import { BooleanColumn, NumberColumn, TextColumn } from '@/shared/model/columns';
 import { EntityBaseModel } from '@/shared/model/entity-base.model';
 import { BelongsTo, HasMany } from '@/shared/model/relations';
 import { FormStatus } from '@/shared/model/types';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { getNewDateToday } from '@/tools/date-helpers';
+import { newGuid } from '@/tools/guid';
+import { matchesSearch } from '@/tools/record-texts';
+import { isTrue } from '@/tools/values';
 import type { FormTemplateEntity } from './form-template.entity';
 import type { KolvaneFormResponseEntity } from './kolvane-form-response.entity';
 import type { PhotoEntity } from './photo.entity';
@@ -85,6 +90,27 @@ export class KolvaneFormEntity extends EntityBaseModel {
   /** Fetched from the server for viewing alone. */
   onlineForm?: boolean;
 
+  /** Starts with the template's layout. A template that lacks what a form needs makes none. */
+  static generateNew(
+    template: FormTemplateEntity | null | undefined,
+    createUserGuid: string,
+  ): KolvaneFormEntity | null {
+    if (!template?.guid || !template.unitGuid || !template.formLayoutJSON) return null;
+    return Object.assign(new KolvaneFormEntity(), {
+      guid: newGuid(),
+      deviceFormTemplate: template,
+      formTemplateGuid: template.guid,
+      formtemplateUnitGuid: template.unitGuid,
+      unitGuid: template.unitGuid,
+      formJSON: template.formLayoutJSON,
+      status: FormStatus.Open,
+      photos: [],
+      createUserGuid,
+      reportDate: getNewDateToday().format(),
+      forceSubmitted: false,
+    });
+  }
+
   get lockedForEdit(): boolean {
     return this.status === FormStatus.Approved || this.status === FormStatus.AwaitingApproval;
   }
@@ -95,5 +121,21 @@ export class KolvaneFormEntity extends EntityBaseModel {
 
   get unitNoName(): string {
     return this.unitEntity?.noName ?? '';
+  }
+
+  getStatusAsStringTranslated(translate: Pick<TranslateService, 'instant'>): string {
+    const status = isTrue(this.forceSubmitted) ? 'Submitted' : this.status;
+    return status && (status === 'Submitted' || status in FormStatus)
+      ? translate.instant(`Enum.FormStatus.${status}`)
+      : '';
+  }
+
+  matches(filter: { search?: string | null; translate: TranslateService }): boolean {
+    return this.matchesSearch(filter.search, filter.translate);
+  }
+
+  matchesSearch(search: string | null | undefined, translate: TranslateService): boolean {
+    const status = this.getStatusAsStringTranslated(translate);
+    return matchesSearch(search, this.noName, this.kolvaneFormNo, this.unitNoName, status);
   }
 }

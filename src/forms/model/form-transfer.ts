@@ -1,0 +1,29 @@
+import { castObject } from '@/tools/object-creator';
+import { compressString, decompressString } from '@/tools/compression-helper';
+import { getDate } from '@/tools/date-helpers';
+import { isNullOrEmpty } from '@/tools/values';
+import { KolvaneFormEntity } from './kolvane-form.entity';
+
+/** The form as the server takes it: its content packed, its date in the server's writing. */
+export function prepareForSubmitting(form: KolvaneFormEntity): KolvaneFormEntity {
+  const { formJSON, reportDate } = form;
+  return Object.assign(new KolvaneFormEntity(), form, {
+    formJSONbase64String: compressString(formJSON),
+    formJSON: '',
+    reportDate: isNullOrEmpty(reportDate) ? null : `/Date(${getDate(reportDate).valueOf()})/`,
+  });
+}
+
+/** A form of the server's that the device does not hold yet, ready to be stored. */
+export function FormFromKolvane(received: KolvaneFormEntity): KolvaneFormEntity {
+  return Object.assign(castObject(KolvaneFormEntity, received), {
+    formJSON: decompressString(received.formJSONbase64String),
+    createUserGuid: received.createUserGuid ? String(received.createUserGuid) : null,
+    hashCode: Number(received.hashCode),
+    forceSubmitted: false,
+    changedOnIpad: false,
+    deletedInApp: false,
+    submitDate: received.reportDate,
+    formtemplateUnitGuid: received.unitGuid,
+  });
+}

@@ -1,0 +1,180 @@
+import dayjs from 'dayjs';
+import { getDate, parseIS8601DateToJSON, parseUTCDateFromJSON } from '@/tools/date-helpers';
+import { NumberHelper, parseNumber } from '@/tools/number-helper';
+import { isNullOrEmpty, isTrue } from '@/tools/values';
+import type { Documents, FieldValue, KolvaneFormField } from './kolvane-form-field';
+import type { KolvaneFormEntity } from './kolvane-form.entity';
+import { PhotoEntity } from './photo.entity';
+
+/** What the app notes down in the content for itself. */
+export const PropertiesToExcludeInSerialize: ReadonlySet<string> = new Set([
+  'IsBroken',
+  'IsModified',
+  'ErrorMessage',
+  'KolvaneFormResponseList',
+  'SignatureObject',
+]);
+
+const PLACEHOLDER = './assets/images/PlaceholderPicture_withoutText.svg';
+
+type FormContent = Pick<KolvaneFormEntity, 'formJSON' | 'photos'>;
+
+/** What the server calls a counter whose reading a form asks for. */
+export interface CounterFormInfo {
+  CounterNo?: string | null;
+  LastReadingValue?: number | null;
+  LastReadingDate?: string | null;
+  CounterMax?: number | null;
+}
+
+/**
+ * The content of a form while it is edited: dates as ISO 8601 texts, lines ended by LF alone, the fields
+ * in the order of the wizard. It is the tree that was read, with every key that the server put in. What
+ * nobody changed is stored as it came.
+ */
+export class KolvaneFormObject {
+  declare Fields: KolvaneFormField[];
+  declare UnitGuid?: string | null;
+  declare CounterFormInfos?: CounterFormInfo[] | null;
+  [key: string]: unknown;
+
+  /** The values that read differently in the stored content. */
+  readonly #received = new Map<KolvaneFormField, { stored: FieldValue; edited: FieldValue }>();
+
+  /** Also puts the form's pictures in line with its content. Nothing where the form has no content. */
+  static deserialize(form: FormContent): KolvaneFormObject | null {
+    const content = isNullOrEmpty(form.formJSON) ? null : (JSON.parse(form.formJSON) as object);
+    if (!content) return null;
+    const object = Object.assign(new KolvaneFormObject(), content);
+    object.Fields ??= [];
+    for (const field of object.Fields) {
+      createPhotoList(form, field);
+      object.open(field);
+    }
+    object.sortFields();
+    return object;
+  }
+
+  /** The content as it is stored and sent, with the form's pictures. The object itself stays as it is. */
+  serialize({ photos }: Pick<KolvaneFormEntity, 'photos'>): string {
+    const Fields = this.Fields.map((field) => this.store(field, photos));
+    return JSON.stringify({ ...this, Fields }, stringifyReplacer);
+  }
+
+  sortFields(): void {
+    this.Fields.sort(compare);
+  }
+
+  /** Fields in which the user typed what cannot be stored as a number. */
+  getLostNumbers(): KolvaneFormField[] {
+    return this.Fields.filter(
+      (field) =>
+        field.FieldType === 'Number' && !!field.Value && this.toStoredValue(field) === null,
+    );
+  }
+
+  private open(field: KolvaneFormField): void {
+    const stored = field.Value;
+    if (typeof stored !== 'string' || stored === '') return;
+    const edited = toEditedValue(field.FieldType, stored);
+    if (edited === stored) return;
+    this.#received.set(field, { stored, edited });
+    field.Value = edited;
+  }
+
+  private store(field: KolvaneFormField, photos: PhotoEntity[] | undefined): KolvaneFormField {
+    const stored = { ...field };
+    if (field.FieldType === 'PictureArea' && photos) {
+      stored.Documents = listDocuments(field, photos);
+    }
+    if (field.Value) stored.Value = this.toStoredValue(field);
+    if (!isNullOrEmpty(stored.Value)) stored.ValueChanged = true;
+    return stored;
+  }
+
+  private toStoredValue(field: KolvaneFormField): FieldValue | undefined {
+    const received = this.#received.get(field);
+    if (received && received.edited === field.Value) return received.stored;
+    return toStoredValue(field);
+  }
+}
+
+/** By page, then by place on the page. What lacks either is equal there. */
+export function compare(a: KolvaneFormField, b: KolvaneFormField): number {
+  const order = (one: unknown, other: unknown) =>
+    isNullOrEmpty(one) || isNullOrEmpty(other) ? 0 : Number(one) - Number(other);
+  return order(a.Page, b.Page) || order(a.SortOrder, b.SortOrder);
+}
+
+export function stringifyReplacer(key: string, value: unknown): unknown {
+  return PropertiesToExcludeInSerialize.has(key) ? undefined : value;
+}
+
+function toEditedValue(type: KolvaneFormField['FieldType'], text: string): string {
+  switch (type) {
+    case 'DateTimePicker': {
+      const date = getDate(parseUTCDateFromJSON(text));
+      return date.isValid() ? date.format('YYYY-MM-DDTHH:mm:ss[Z]') : text;
+    }
+    case 'InputTextM':
+      return text.replaceAll('\r\n', '\n');
+    default:
+      return text;
+  }
+}
+
+function toStoredValue({ FieldType, Value }: KolvaneFormField): FieldValue | undefined {
+  switch (FieldType) {
+    case 'Number': {
+      const number = parseNumber(Value as string | number);
+      return number === undefined || number > NumberHelper.MAX_NUMBER ? null : number;
+    }
+    case 'DateTimePicker':
+      return dayjs(Value as string).isValid() ? parseIS8601DateToJSON(Value as string) : Value;
+    case 'InputTextM':
+      return String(Value).replace(/\r?\n/g, '\r\n');
+    default:
+      return Value;
+  }
+}
+
+/**
+ * Afterwards the form has just those pictures for the field that its content names. A picture without a
+ * file on the device is a link. What the content calls deleted is deleted, whoever did it.
+ */
+function createPhotoList(form: FormContent, field: KolvaneFormField): void {
+  const { Documents: documents, FieldName: fieldName } = field;
+  if (field.FieldType !== 'PictureArea' || !documents) return;
+  const photos = (form.photos ??= []);
+  for (const document of documents) {
+    let photo = photos.find(({ guid }) => guid === document.Guid);
+    if (!photo) photos.push((photo = createLink(document, fieldName)));
+    if (isTrue(document.Deleted)) photo.markDeleted = true;
+  }
+  form.photos = photos.filter(
+    (photo) =>
+      photo.fieldName !== fieldName || documents.some(({ Guid }) => Guid === photo.guid),
+  );
+}
+
+function createLink(document: Documents, fieldName: string | null | undefined): PhotoEntity {
+  return Object.assign(new PhotoEntity(), {
+    guid: document.Guid ?? undefined,
+    fieldName,
+    isLink: true,
+    documentWebLink: document.DocumentWebLink ?? undefined,
+    fileLocation: PLACEHOLDER,
+  });
+}
+
+/** The server hears of new pictures by new entries, and of deleted ones by their marks. */
+function listDocuments(field: KolvaneFormField, photos: PhotoEntity[]): Documents[] {
+  const documents = (field.Documents ?? []).map((document) => ({ ...document }));
+  for (const { guid, markDeleted, fieldName } of photos) {
+    if (fieldName !== field.FieldName) continue;
+    const document = documents.find(({ Guid }) => Guid === guid);
+    if (document && markDeleted) document.Deleted = true;
+    else if (!document && !markDeleted) documents.push({ Deleted: false, Guid: guid });
+  }
+  return documents;
+}

@@ -1,0 +1,211 @@
+import { Injectable, inject } from '@angular/core';
+import type { SelectQueryBuilder } from 'typeorm';
+import { FormStatus, OverviewFilterType } from '@/shared/model/types';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { UserService } from '@/shared/user/services/user.service';
+import {
+  allOf,
+  anyOf,
+  getBooleanWhereClause,
+  statement,
+  where,
+  type SqlCondition,
+  type SqlStatement,
+} from '@/tools/database/sql';
+import { getNewDateToday } from '@/tools/date-helpers';
+import { isTrue } from '@/tools/values';
+import { KolvaneFormEntity } from '../model/kolvane-form.entity';
+
+/** What the server says of a form that it has taken. */
+export type SubmitAnswer = Pick<
+  KolvaneFormEntity,
+  'guid' | 'deleted' | 'hashCode' | 'kolvaneFormNo'
+>;
+
+/** What the user's work on a form changes in its record. */
+export type EditedColumns = Pick<
+  KolvaneFormEntity,
+  'formJSON' | 'status' | 'forceSubmitted' | 'changedOnIpad' | 'draft' | 'reopenInApp'
+>;
+
+const isSubmitted = where(getBooleanWhereClause(true, 'kolvaneForm.forceSubmitted'));
+const isNotSubmitted = where(getBooleanWhereClause(false, 'kolvaneForm.forceSubmitted'));
+const hasStatus = (...statuses: FormStatus[]) =>
+  where(`kolvaneForm.status IN (${statuses.map((status) => `'${status}'`).join(', ')})`);
+
+/** The groups in which the user finds his forms. */
+const groups: Record<OverviewFilterType, SqlCondition> = {
+  [OverviewFilterType.InProgress]: allOf(
+    isNotSubmitted,
+    hasStatus(FormStatus.Open, FormStatus.Rejected),
+  ),
+  [OverviewFilterType.Draft]: allOf(isNotSubmitted, hasStatus(FormStatus.Open)),
+  [OverviewFilterType.Rejected]: allOf(isNotSubmitted, hasStatus(FormStatus.Rejected)),
+  [OverviewFilterType.Submitted]: anyOf(
+    isSubmitted,
+    hasStatus(FormStatus.Approved, FormStatus.AwaitingApproval),
+  ),
+};
+
+const OVERVIEW_COLUMNS = {
+  kolvaneForm: [
+    'guid',
+    'status',
+    'reportDate',
+    'submitDate',
+    'kolvaneFormNo',
+    'forceSubmitted',
+    'hasBeenRejected',
+  ],
+  formTemplate: ['guid', 'unitGuid', 'formTemplateNo', 'formTemplateName'],
+  unit: ['guid', 'unitNo', 'name'],
+};
+
+/** Pending until the server has taken it. NULL, once it has. */
+const isPending = 'kolvaneForm.changedOnIpad = 1';
+
+@Injectable({ providedIn: 'root' })
+export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
+  readonly dbTableName = 'kolvaneForm';
+  readonly newAble = KolvaneFormEntity;
+  private readonly users = inject(UserService);
+
+  /** With its template, unit, response log and pictures. */
+  override async getByGuid(guid: string): Promise<KolvaneFormEntity | undefined> {
+    // One query for each relation: joined, the long content would come once for each picture and remark.
+    const options = { where: { guid }, relationLoadStrategy: 'query' } as const;
+    return (await this.getAll(options))[0];
+  }
+
+  /** For lists: without content, pictures and remarks. Null: what the user has deleted. */
+  getForms(filter: OverviewFilterType | null, setCreateUser = true): Promise<KolvaneFormEntity[]> {
+    return this.queryGroup(filter, setCreateUser).then((query) => query.getMany());
+  }
+
+  getFormsCount(filter: OverviewFilterType | null): Promise<number> {
+    return this.queryGroup(filter, true).then((query) => query.getCount());
+  }
+
+  /** Which forms the device holds, and in which version. Only those that were once saved here are listed. */
+  getFormsToReceive(): Promise<Pick<KolvaneFormEntity, 'guid' | 'hashCode'>[]> {
+    return this.executeRawQuery(
+      'SELECT guid, hashCode FROM kolvaneForm WHERE deletedInApp = 0 AND draft = 0',
+    );
+  }
+
+  /** What waits for the server, without content. */
+  getPendingForms(): Promise<KolvaneFormEntity[]> {
+    return this.selectOverview(where(isPending)).getMany();
+  }
+
+  /** What the server has taken from this user, the latest first. */
+  async getLastestSyncedForms(): Promise<KolvaneFormEntity[]> {
+    const isSynced = where('kolvaneForm.changedOnIpad IS NULL AND kolvaneForm.deletedInApp = 0');
+    return this.selectOverview(allOf(isSynced, await this.isOfUser()))
+      .orderBy('kolvaneForm.submitDate', 'DESC')
+      .limit(10)
+      .getMany();
+  }
+
+  getPendingChangesCount(): Promise<number> {
+    return this.selectFullyPopulatedData(where(isPending)).getCount();
+  }
+
+  async hasFormPendingChanges(guid: string): Promise<boolean> {
+    const condition = allOf(where(isPending), where('kolvaneForm.guid = :guid', { guid }));
+    return (await this.selectFullyPopulatedData(condition).getCount()) > 0;
+  }
+
+  async updateColumns(
+    guid: string,
+    columns: EditedColumns,
+    also: readonly SqlStatement[] = [],
+  ): Promise<void> {
+    const names = Object.keys(columns);
+    const values = Object.values(columns).map((value) =>
+      typeof value === 'boolean' ? Number(value) : (value ?? null),
+    );
+    const set = names.map((name) => `${name} = ?`).join(', ');
+    await this.batch([
+      statement(`UPDATE kolvaneForm SET ${set} WHERE guid = ?`, ...values, guid),
+      ...also,
+    ]);
+  }
+
+  /** What the user has done to the form since it was sent stays pending. */
+  async updateKolvaneFormAfterSubmit(answer: SubmitAnswer, sent: KolvaneFormEntity) {
+    const { guid } = sent;
+    if (answer.deleted) return this.batch(this.removeStatements([guid]));
+    await this.batch([
+      statement(
+        'UPDATE kolvaneForm SET kolvaneFormNo = ?, hashCode = ?, submitDate = ? WHERE guid = ?',
+        answer.kolvaneFormNo ?? null,
+        answer.hashCode ?? null,
+        getNewDateToday().format(),
+        guid,
+      ),
+      statement(
+        `UPDATE kolvaneForm SET changedOnIpad = NULL, forceSubmitted = 0
+          WHERE guid = ? AND formJSON IS ? AND status IS ? AND ifnull(deletedInApp, 0) = ?`,
+        guid,
+        sent.formJSON ?? null,
+        sent.status ?? null,
+        Number(isTrue(sent.deletedInApp)),
+      ),
+    ]);
+  }
+
+  /** The forms with all that hangs on them; the jobs that asked for them may have new ones. */
+  removeStatements(guids: readonly string[]): SqlStatement[] {
+    const rows = guids.map((guid) => [guid]);
+    return [
+      'UPDATE jobFormTemplate SET formGuid = NULL WHERE formGuid = ?',
+      'DELETE FROM photo WHERE kolvaneFormGuid = ?',
+      'DELETE FROM kolvaneFormSignature WHERE kolvaneFormGuid = ?',
+      'DELETE FROM kolvaneFormResponse WHERE kolvaneFormGuid = ?',
+      'DELETE FROM kolvaneForm WHERE guid = ?',
+    ].map((sql) => ({ sql, rows }));
+  }
+
+  /** A form that the server knows stays, out of sight, until the server has heard of it. */
+  async MarkFormDelete(form: KolvaneFormEntity): Promise<void> {
+    const { guid, kolvaneFormNo } = form;
+    if (!kolvaneFormNo) return this.batch(this.removeStatements([guid]));
+    await this.batch([
+      statement('UPDATE jobFormTemplate SET formGuid = NULL WHERE formGuid = ?', guid),
+      statement('DELETE FROM kolvaneFormSignature WHERE kolvaneFormGuid = ?', guid),
+      statement('UPDATE kolvaneForm SET deletedInApp = 1, changedOnIpad = 1 WHERE guid = ?', guid),
+    ]);
+  }
+
+  private async queryGroup(
+    filter: OverviewFilterType | null,
+    ofUserOnly: boolean,
+  ): Promise<SelectQueryBuilder<KolvaneFormEntity>> {
+    const condition = allOf(
+      where(getBooleanWhereClause(filter === null, 'kolvaneForm.deletedInApp')),
+      filter === null ? undefined : groups[filter],
+      ofUserOnly ? await this.isOfUser() : undefined,
+      // Without its template nobody could tell what the form is.
+      where('formTemplate.guid IS NOT NULL'),
+    );
+    return this.selectOverview(condition);
+  }
+
+  private async isOfUser(): Promise<SqlCondition> {
+    const user = await this.users.getLoggedInUser();
+    return where('kolvaneForm.createUserGuid = :user', { user: user?.guid ?? 'NULL' });
+  }
+
+  /** What a list shows of a form. The content may be long: it is read when the form is opened. */
+  private selectOverview(condition: SqlCondition): SelectQueryBuilder<KolvaneFormEntity> {
+    return this.selectFullyPopulatedData(condition)
+      .leftJoin('kolvaneForm.deviceFormTemplate', 'formTemplate')
+      .leftJoin('kolvaneForm.unitEntity', 'unit')
+      .select(
+        Object.entries(OVERVIEW_COLUMNS).flatMap(([table, names]) =>
+          names.map((name) => `${table}.${name}`),
+        ),
+      );
+  }
+}

@@ -1,0 +1,102 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { BaseError } from '@/errors/base-error';
+import { ErrorSeverity, FormStatus } from '@/shared/model/types';
+import type { SqlStatement } from '@/tools/database/sql';
+import type { KolvaneFormObject } from '../model/kolvane-form-object';
+import type { KolvaneFormEntity } from '../model/kolvane-form.entity';
+import { type EditedColumns, FormDatabaseService } from './form-database.service';
+import { PhotoDatabaseService } from './photo-database.service';
+import { SignatureDatabaseService } from './signature-database.service';
+
+/** Stores what the user does to a form: all of it at once, or nothing, and then the form is as it was. */
+@Injectable({ providedIn: 'root' })
+export class FormSaveService {
+  private readonly forms = inject(FormDatabaseService);
+  private readonly photos = inject(PhotoDatabaseService);
+  private readonly signatures = inject(SignatureDatabaseService);
+  private readonly translate = inject(TranslateService);
+
+  hasChanges({ photos = [] }: KolvaneFormEntity, content: KolvaneFormObject): boolean {
+    return content.Fields.some((field) => field.IsModified) || photos.some(({ dirty }) => dirty);
+  }
+
+  async save(
+    form: KolvaneFormEntity,
+    content: KolvaneFormObject,
+    submits: boolean,
+  ): Promise<void> {
+    if (submits) this.refuseLostNumbers(content);
+    const columns: EditedColumns = {
+      formJSON: content.serialize(form),
+      changedOnIpad: true,
+      draft: false,
+      ...(submits && { status: getSubmittedStatus(form), forceSubmitted: true }),
+    };
+    const files = [...this.storeSignatures(form, content), ...this.storePhotos(form)];
+    // What the user changes while this is written is not part of it.
+    const modified = content.Fields.filter((field) => field.IsModified);
+    const dirty = (form.photos ?? []).filter((photo) => photo.dirty);
+    const mark = (isNew: boolean) => {
+      for (const field of modified) field.IsModified = isNew;
+      for (const photo of dirty) photo.dirty = isNew;
+    };
+    mark(false);
+    try {
+      await this.forms.updateColumns(form.guid, columns, files);
+    } catch (error) {
+      mark(true);
+      throw error;
+    }
+    Object.assign(form, columns);
+  }
+
+  async reopen(form: KolvaneFormEntity): Promise<void> {
+    const columns = { status: FormStatus.Open, reopenInApp: true, changedOnIpad: true };
+    await this.forms.updateColumns(form.guid, columns);
+    Object.assign(form, columns);
+  }
+
+  /** The server would get no number at all for what is none. */
+  private refuseLostNumbers(content: KolvaneFormObject): void {
+    const fields = content.getLostNumbers().map(({ Caption, FieldName }) => Caption || FieldName);
+    if (fields.length === 0) return;
+    const message = this.translate.instant('FormWizard.NumberLost', { fields: fields.join(', ') });
+    throw new BaseError(message, ErrorSeverity.Info);
+  }
+
+  /** Drawings that the content does not name any more go. */
+  private storeSignatures(form: KolvaneFormEntity, content: KolvaneFormObject): SqlStatement[] {
+    const fields = content.Fields.filter(({ FieldType }) => FieldType === 'Signature');
+    const drawn = fields.flatMap(({ SignatureObject }) => SignatureObject ?? []);
+    for (const signature of drawn) signature.unitGuid = content.UnitGuid ?? form.unitGuid;
+    const named = fields.flatMap(({ Signature }) => Signature?.Guid ?? []);
+    const others = `guid NOT IN (${named.map(() => '?').join(', ')})`;
+    return [
+      ...this.signatures.upsertStatements(drawn),
+      {
+        sql: `DELETE FROM kolvaneFormSignature WHERE kolvaneFormGuid = ? AND ${others}`,
+        rows: [[form.guid, ...named]],
+      },
+    ];
+  }
+
+  /** The server need not hear of a picture that was taken and deleted before it got there. */
+  private storePhotos({ photos = [] }: KolvaneFormEntity): SqlStatement[] {
+    const changed = photos.filter(({ dirty, isLink }) => dirty && !isLink);
+    const isGone = (photo: (typeof changed)[number]) => photo.markDeleted && !photo.uploaded;
+    // Only what is marked as not uploaded is ever sent.
+    for (const photo of changed) photo.uploaded ??= false;
+    return [
+      ...this.photos.upsertStatements(changed.filter((photo) => !isGone(photo))),
+      {
+        sql: 'DELETE FROM photo WHERE guid = ?',
+        rows: changed.filter(isGone).map(({ guid }) => [guid]),
+      },
+    ];
+  }
+}
+
+function getSubmittedStatus({ deviceFormTemplate }: KolvaneFormEntity): FormStatus {
+  return deviceFormTemplate?.requiresApproval ? FormStatus.AwaitingApproval : FormStatus.Approved;
+}

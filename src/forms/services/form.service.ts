@@ -1,0 +1,202 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { LoadingController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import type { AppRequest } from '@/shared/api/request/app-request';
+import { type OverviewFilterType, WizardSaveType } from '@/shared/model/types';
+import { BusinessBaseService } from '@/shared/services/business-base.service';
+import { EventsService } from '@/shared/services/events.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { UserService } from '@/shared/user/services/user.service';
+import { decompressString } from '@/tools/compression-helper';
+import { EventTopic } from '@/tools/event-topics';
+import type { FormTemplateTableColumn } from '../model/form-template-table';
+import type { FormTemplateEntity } from '../model/form-template.entity';
+import type { KolvaneFormField } from '../model/kolvane-form-field';
+import type { KolvaneFormObject } from '../model/kolvane-form-object';
+import { KolvaneFormEntity } from '../model/kolvane-form.entity';
+import { FormDatabaseService } from './form-database.service';
+import { FormSaveService } from './form-save.service';
+import { KolvaneFormApiService } from './kolvane-form-api.service';
+
+/** What the open wizard offers to be saved. */
+export interface OpenWizard {
+  readonly form: KolvaneFormEntity | null;
+  readonly formObject: KolvaneFormObject | null;
+  hasBeenSaved: boolean;
+}
+
+/** A save that takes longer tells the user to wait. */
+const PATIENCE = 400;
+
+/**
+ * Everything that happens to a filled-in form on the device. It also holds what the wizard and its
+ * sub-pages hand each other.
+ */
+@Injectable({ providedIn: 'root' })
+export class FormService extends BusinessBaseService<KolvaneFormEntity> {
+  protected readonly databaseService = inject(FormDatabaseService);
+  protected readonly apiService = inject(KolvaneFormApiService);
+  private readonly saver = inject(FormSaveService);
+  private readonly users = inject(UserService);
+  private readonly units = inject(UnitService);
+  private readonly events = inject(EventsService);
+  private readonly overlays = inject(LoadingController);
+  private readonly translate = inject(TranslateService);
+
+  private readonly form = signal<KolvaneFormEntity | null>(null);
+  /** The field and the table's column whose sub-page is open. */
+  private field?: KolvaneFormField;
+  private tableDropDownColumn?: FormTemplateTableColumn | null;
+  /** The wizard that loaded a form last. */
+  formWizardComponent?: OpenWizard;
+
+  databaseServiceExposed() {
+    return this.databaseService;
+  }
+
+  setCurrentForm(form: KolvaneFormEntity | null): void {
+    this.form.set(form);
+  }
+
+  /** The form that is open in the wizard; lists mark it. */
+  getCurrentForm(): KolvaneFormEntity | null {
+    return this.form();
+  }
+
+  /** For the wizard's sub-pages: after a save there is no current form, but they still work on it. */
+  getEditedForm(): KolvaneFormEntity | null {
+    return this.form() ?? this.formWizardComponent?.form ?? null;
+  }
+
+  setKolvaneFormField(field: KolvaneFormField): void {
+    this.field = field;
+  }
+
+  getKolvaneFormField(): KolvaneFormField | undefined {
+    return this.field;
+  }
+
+  setTableDropdownColumn(column: FormTemplateTableColumn | null): void {
+    this.tableDropDownColumn = column;
+  }
+
+  getTableDropdownColumn(): FormTemplateTableColumn | null | undefined {
+    return this.tableDropDownColumn;
+  }
+
+  /** Nothing where the template lacks what a form needs. */
+  async createNewForm(
+    template: FormTemplateEntity,
+    jobFormTemplateGuid?: string | null,
+  ): Promise<KolvaneFormEntity | null> {
+    const user = await this.users.getLoggedInUser();
+    if (!user) throw new Error('Nobody is logged in: log in before you make a form.');
+    const form = KolvaneFormEntity.generateNew(template, user.guid);
+    if (!form) return null;
+    return this.updateOrInsertEntity(Object.assign(form, { jobFormTemplateGuid, draft: true }));
+  }
+
+  /**
+   * Stores the form that is open in the wizard, with its pictures and signatures. When nothing was changed
+   * since the last save, a plain save has nothing to do.
+   */
+  async saveChanges(saveType: WizardSaveType): Promise<true> {
+    this.setCurrentForm(null);
+    const wizard = this.formWizardComponent;
+    if (!wizard?.form || !wizard.formObject) return true;
+    const { form, formObject } = wizard;
+    const submits = saveType === WizardSaveType.SaveSubmit;
+    if (wizard.hasBeenSaved && !submits && !this.saver.hasChanges(form, formObject)) return true;
+    await this.whileWaiting(this.saver.save(form, formObject, submits));
+    wizard.hasBeenSaved = true;
+    this.events.publish(EventTopic.SaveFormChanges);
+    return true;
+  }
+
+  /** A rejected form can be mended and sent again. */
+  reopenForm(form: KolvaneFormEntity): Promise<void> {
+    return this.saver.reopen(form);
+  }
+
+  /** Takes the form away with all that hangs on it; one that the server knows goes there with the next run. */
+  MarkFormDelete(form: KolvaneFormEntity): Promise<void> {
+    return this.databaseService.MarkFormDelete(form);
+  }
+
+  getForms(filter: OverviewFilterType | null, setCreateUser = true): Promise<KolvaneFormEntity[]> {
+    return this.databaseService.getForms(filter, setCreateUser);
+  }
+
+  getFormsCount(filter: OverviewFilterType | null): Promise<number> {
+    return this.databaseService.getFormsCount(filter);
+  }
+
+  /** The whole form, with template, unit, response log and pictures. */
+  getForm({ guid }: Pick<KolvaneFormEntity, 'guid'>): Promise<KolvaneFormEntity | undefined> {
+    return this.getByGuid(guid);
+  }
+
+  /** What waits for the server, as a list shows it. */
+  getPendingForms(): Promise<KolvaneFormEntity[]> {
+    return this.databaseService.getPendingForms();
+  }
+
+  getLastestSyncedForms(): Promise<KolvaneFormEntity[]> {
+    return this.databaseService.getLastestSyncedForms();
+  }
+
+  getPendingChangesCount(): Promise<number> {
+    return this.databaseService.getPendingChangesCount();
+  }
+
+  async hasPendingChanges(): Promise<boolean> {
+    return (await this.getPendingChangesCount()) > 0;
+  }
+
+  async hasFormPendingChanges(form: KolvaneFormEntity | null | undefined): Promise<boolean> {
+    return !!form && this.databaseService.hasFormPendingChanges(form.guid);
+  }
+
+  /** A form of the server's, for viewing alone. */
+  async getFormFromApi(guid: string): Promise<KolvaneFormEntity> {
+    const { unitNo } = await this.units.getSelectedUnit();
+    const form = await this.apiService.getFormByGuid(guid, unitNo);
+    return Object.assign(form, {
+      photos: [],
+      onlineForm: true,
+      formJSON: decompressString(form.formJSONbase64String),
+    });
+  }
+
+  getFormGuid(formNo: string, unitNo?: string | null): Promise<string> {
+    return this.apiService.getFormGuid(formNo, unitNo);
+  }
+
+  getFormPDFPreview(form: KolvaneFormEntity) {
+    return this.apiService.getFormPDFPreview(form);
+  }
+
+  /** The server then sends only what is new or has changed. */
+  protected override async addDeviceDataToRequest(request: AppRequest): Promise<AppRequest> {
+    const deviceFormList = await this.databaseService.getFormsToReceive();
+    return Object.assign(request, { deviceFormList });
+  }
+
+  private async whileWaiting(work: Promise<void>): Promise<void> {
+    let overlay: Promise<HTMLIonLoadingElement> | undefined;
+    const timer = setTimeout(() => (overlay = this.showLoading()), PATIENCE);
+    try {
+      await work;
+    } finally {
+      clearTimeout(timer);
+      await (await overlay)?.dismiss();
+    }
+  }
+
+  private async showLoading(): Promise<HTMLIonLoadingElement> {
+    const message = `${this.translate.instant('General.SavingChanges')}...`;
+    const overlay = await this.overlays.create({ message });
+    await overlay.present();
+    return overlay;
+  }
+}
