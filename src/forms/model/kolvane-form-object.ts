@@ -152,8 +152,7 @@ function createPhotoList(form: FormContent, field: KolvaneFormField): void {
     if (isTrue(document.Deleted)) photo.markDeleted = true;
   }
   form.photos = photos.filter(
-    (photo) =>
-      photo.fieldName !== fieldName || documents.some(({ Guid }) => Guid === photo.guid),
+    (photo) => photo.fieldName !== fieldName || documents.some(({ Guid }) => Guid === photo.guid),
   );
 }
 

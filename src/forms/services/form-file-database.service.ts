@@ -44,9 +44,11 @@ export abstract class FormFileDatabaseService<
   /** The server's guid takes the place of the device's, in the row and in the form's content at once. */
   async markAsUploaded(file: Row, newGuid: string): Promise<void> {
     const { guid, kolvaneFormGuid = null } = file;
-    const form = await BaseDatabaseEntity.connection
-      .getRepository(KolvaneFormEntity)
-      .findOne({ select: { formJSON: true }, where: { guid: kolvaneFormGuid ?? '' }, loadEagerRelations: false });
+    const form = await BaseDatabaseEntity.connection.getRepository(KolvaneFormEntity).findOne({
+      select: { formJSON: true },
+      where: { guid: kolvaneFormGuid ?? '' },
+      loadEagerRelations: false,
+    });
     const fieldName = file[this.fieldColumn] as string | null | undefined;
     await this.batch([
       statement(

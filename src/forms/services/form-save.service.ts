@@ -21,11 +21,7 @@ export class FormSaveService {
     return content.Fields.some((field) => field.IsModified) || photos.some(({ dirty }) => dirty);
   }
 
-  async save(
-    form: KolvaneFormEntity,
-    content: KolvaneFormObject,
-    submits: boolean,
-  ): Promise<void> {
+  async save(form: KolvaneFormEntity, content: KolvaneFormObject, submits: boolean): Promise<void> {
     if (submits) this.refuseLostNumbers(content);
     const columns: EditedColumns = {
       formJSON: content.serialize(form),
