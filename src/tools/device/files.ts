@@ -51,3 +51,10 @@ export function describeFileFailure(error: unknown): FileFailure {
   if (code === 'OS-PLUG-FILE-0008' || message === 'File does not exist.') return 'NOT_FOUND_ERR';
   return code === 'OS-PLUG-FILE-0007' ? 'SECURITY_ERR' : 'UNKNOWN_ERR';
 }
+
+/** An address from which the screen can load a file. A browser's files must first be read for that. */
+export function findDisplayAddress(path: string): string | Promise<string> {
+  if (Capacitor.isNativePlatform()) return Capacitor.convertFileSrc(path);
+  if (/^(?:blob|data|https?):/.test(path)) return path;
+  return readFile(path).then((file) => URL.createObjectURL(file));
+}

@@ -4,7 +4,7 @@ import { IonButton, IonIcon, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { calendarOutline } from 'ionicons/icons';
-import { DayPickerComponent } from '@/job/JobHistory/components/day-picker/day-picker.component';
+import { DayPickerComponent } from '@/shared/components/day-picker.component';
 import { toRecordDate } from '@/tools/date-helpers';
 import { isNullOrEmpty } from '@/tools/values';
 import type { JobEntity } from '../../model/job.entity';

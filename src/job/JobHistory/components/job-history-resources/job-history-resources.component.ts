@@ -8,8 +8,8 @@ import { JobHistoryResourceEntity } from '../../model/job-history-resource.entit
 import type { JobHistoryEntity } from '../../model/job-history.entity';
 import { JobHistoryResourceService } from '../../services/job-history-resource.service';
 import { sumManhours, withoutDeleted } from '../../services/job-history-totals';
-import { AddButtonComponent } from '../add-button/add-button.component';
-import { DayPickerComponent } from '../day-picker/day-picker.component';
+import { AddButtonComponent } from '@/shared/components/add-button/add-button.component';
+import { DayPickerComponent } from '@/shared/components/day-picker.component';
 import { JobHistoryComponentBase } from '../job-history-component.base';
 import { JobHistoryResourceItemComponent } from '../job-history-resource-item/job-history-resource-item.component';
 import { ManhourPickerComponent } from '../manhour-picker/manhour-picker.component';

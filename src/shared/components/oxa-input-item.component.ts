@@ -1,0 +1,32 @@
+import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { IonInput, IonItem } from '@ionic/angular';
+
+/** A row with a text to type: `[(value)]`. */
+@Component({
+  selector: 'oxa-input-item',
+  imports: [IonInput, IonItem],
+  template: `
+    <ion-item [class.readonly]="readonly()">
+      <ion-input
+        labelPlacement="stacked"
+        [attr.aria-label]="label() ? null : ariaLabel()"
+        [clearInput]="!readonly()"
+        [label]="label()"
+        [readonly]="readonly()"
+        [type]="type()"
+        [value]="value()"
+        (ionInput)="value.set($event.detail.value ?? '')"
+      />
+    </ion-item>
+  `,
+  styles: '.readonly { --color: var(--text-quiet); }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OxaInputItemComponent {
+  readonly label = input<string>();
+  /** The name for screen readers where no label is to be seen. */
+  readonly ariaLabel = input<string>();
+  readonly readonly = input(false);
+  readonly type = input<'text' | 'number' | 'email' | 'tel' | 'url' | 'password'>('text');
+  readonly value = model('');
+}
