@@ -17,3 +17,11 @@ export async function openTestDatabase(image?: Uint8Array): Promise<DataSource> 
   await createMissingIndexes(connection);
   return connection;
 }
+
+/** Reads and writes rows as no service would. */
+export function query<Row = Record<string, string | number>>(
+  sql: string,
+  values?: unknown[],
+): Promise<Row[]> {
+  return BaseDatabaseEntity.connection.query(sql, values);
+}

@@ -35,5 +35,5 @@ export async function logIn({ state }: Sandbox): Promise<void> {
 export async function downloadJobs(): Promise<void> {
   const { unitNo } = await TestBed.inject(UnitService).getSelectedUnit();
   const jobs = await TestBed.inject(JobListApiService).postAppRequest<JobEntity[]>(null, unitNo);
-  await TestBed.inject(JobService).databaseServiceExposed().replaceJobTree(jobs);
+  await TestBed.inject(JobService).replaceJobs(jobs);
 }

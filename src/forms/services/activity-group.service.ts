@@ -9,10 +9,6 @@ export class ActivityGroupService extends BusinessBaseService<ActivityGroupEntit
   protected readonly databaseService = inject(ActivityGroupDatabaseService);
   protected readonly apiService = inject(ActivityGroupApiService);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   getActivityGroups(): Promise<ActivityGroupEntity[]> {
     return this.databaseService.getActivityGroups();
   }

@@ -10,10 +10,6 @@ export class FormTemplateService extends BusinessBaseService<FormTemplateEntity>
   protected readonly databaseService = inject(FormTemplateDatabaseService);
   protected readonly apiService = inject(FormTemplateApiService);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   getFormTemplates(): Promise<FormTemplateEntity[]> {
     return this.databaseService.getFormTemplates();
   }

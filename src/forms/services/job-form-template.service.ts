@@ -13,10 +13,6 @@ export class JobFormTemplateService extends LocalBusinessService<JobFormTemplate
   protected readonly databaseService = inject(JobFormTemplateDatabaseService);
   private readonly translate = inject(TranslateService);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   async getJobFormTemplates(job: JobEntity): Promise<JobFormTemplateEntity[]> {
     const links = await this.databaseService.getJobFormTemplates(job);
     for (const link of links) this.showStatus(link);

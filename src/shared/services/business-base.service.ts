@@ -10,12 +10,20 @@ import type { BaseDatabaseEntity } from './base-database-entity.service';
 type StoredRecord = object & { guid?: string };
 
 /** The one place for an area's records that live on the device only. */
-export abstract class LocalBusinessService<Row extends StoredRecord> {
-  protected abstract readonly databaseService: BaseDatabaseEntity<Row>;
+export abstract class LocalBusinessService<
+  Row extends StoredRecord,
+  Table extends BaseDatabaseEntity<Row> = BaseDatabaseEntity<Row>,
+> {
+  protected abstract readonly databaseService: Table;
 
   /** The last search made through this service; search screens open with it. */
   lastSearchValue?: string;
   lastSearchWasQr = false;
+
+  /** For the other services of the same area; screens and other areas ask this service. */
+  databaseServiceExposed(): Table {
+    return this.databaseService;
+  }
 
   getAll(): Promise<Row[]> {
     return this.databaseService.getAll();
@@ -61,7 +69,8 @@ export abstract class LocalBusinessService<Row extends StoredRecord> {
 /** The one place for an area's records: on the device, and fetched from the server. */
 export abstract class BusinessBaseService<
   Row extends StoredRecord,
-> extends LocalBusinessService<Row> {
+  Table extends BaseDatabaseEntity<Row> = BaseDatabaseEntity<Row>,
+> extends LocalBusinessService<Row, Table> {
   protected abstract readonly apiService: ApiBaseService<Row>;
   private readonly unitTable = inject(UnitDatabaseService);
 

@@ -3,6 +3,7 @@ import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import { AlertService } from '@/shared/services/alert.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
 import { JobEntity } from '../model/job.entity';
 import { JobCreatorService } from './job-creator.service';
 
@@ -10,7 +11,6 @@ describe('JobCreatorService', () => {
   let creator: JobCreatorService;
   let answer: boolean | undefined;
   let questions: string[];
-  const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
 
   beforeEach(async () => {
     await createTestApp();

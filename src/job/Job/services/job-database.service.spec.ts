@@ -8,7 +8,7 @@ import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-pict
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import { JobCreateStatus } from '@/shared/model/types';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { openTestDatabase } from '@/testing/test-database';
+import { openTestDatabase, query } from '@/testing/test-database';
 import { newGuid } from '@/tools/guid';
 import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import { JobListEntity } from '../model/job-list.entity';
@@ -61,7 +61,6 @@ async function change(
   );
 }
 
-const query = (sql: string) => jobs.executeRawQuery<Record<string, unknown>>(sql);
 const guidsOf = (records: { guid: string }[] | undefined) => records?.map(({ guid }) => guid);
 
 describe('replaceJobTree', () => {

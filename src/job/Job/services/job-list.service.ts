@@ -27,10 +27,6 @@ export class JobListService extends BusinessBaseService<JobListEntity> {
   /** Stands in addresses for the jobs nearby; no list with this guid is stored. */
   readonly nearbyJobsVirtualListGuid = '00000000-0000-0000-0000-000000000000';
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   /** The server's lists with the number of their jobs, by name. */
   async getJobListOverview(): Promise<JobListEntity[]> {
     const [lists, counts] = await Promise.all([

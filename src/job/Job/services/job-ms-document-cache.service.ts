@@ -16,10 +16,6 @@ export class JobMSDocumentCacheService extends LocalBusinessService<JobMSDocumen
   private readonly files = inject(FileService);
   private readonly errorHandler = inject(ErrorHandler);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   /** A new row for a downloaded document, not stored yet. */
   createCacheObjectFromMSDocument(
     document: JobMSDocumentEntity,

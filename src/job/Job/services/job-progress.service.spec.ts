@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
 import { JobEntity } from '../model/job.entity';
 import { JobService } from './job.service';
 
 describe('a job goes its way', () => {
   let jobs: JobService;
-  const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
 
   beforeEach(async () => {
     await createTestApp();
@@ -38,7 +38,7 @@ describe('a job goes its way', () => {
         JOIN job ON job.guid = primaryReferenceGuid AND jobHistoryGuid = objectGuid
         WHERE synced = 0 ORDER BY changeLog.rowid`,
     );
-    return rows.map((row: Record<string, string>) => `${row['changeType']} ${row['displayName']}`);
+    return rows.map((row) => `${row['changeType']} ${row['displayName']}`);
   };
 
   it('is activated once, however often that is asked for', async () => {

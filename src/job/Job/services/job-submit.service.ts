@@ -78,7 +78,7 @@ export class JobSubmitService {
     if (!job) return;
     const unit = unitGuid ? await this.units.getByGuid(unitGuid) : undefined;
     if (this.tokens.hasLostUnit(unit?.unitNo)) {
-      return this.changeLog.databaseServiceExposed().setHasErrorOnObjectGuid(guid);
+      return this.changeLog.markRefused(guid);
     }
     // A job without a number is new to the server, and goes with the general token.
     const answer = await this.api.postAppSubmit(job, jobNo ? unit?.unitNo : undefined);

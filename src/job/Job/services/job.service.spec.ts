@@ -9,10 +9,10 @@ import { FormStatus } from '@/shared/model/types';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { createTestApp } from '@/testing/test-app';
 import { toRecordDate } from '@/tools/date-helpers';
+import { query } from '@/testing/test-database';
 import { JobEntity } from '../model/job.entity';
 import { JobService } from './job.service';
 
-const query = (sql: string, values?: unknown[]) => BaseDatabaseEntity.connection.query(sql, values);
 const jobWith = (values: object) => Object.assign(new JobEntity(), { guid: '1' }, values);
 
 describe('JobService', () => {

@@ -33,10 +33,6 @@ export class JobService extends LocalBusinessService<JobEntity> {
   private readonly globalSettings = inject(GlobalSettingsBase);
   private readonly userRights = inject(UserRightService);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   /** With all its parts. Its overdue days depend on the day, so who shows them sets them. */
   override async getByGuid(guid: string): Promise<JobEntity | undefined> {
     const job = await this.databaseService.getByGuid(guid);
@@ -68,6 +64,11 @@ export class JobService extends LocalBusinessService<JobEntity> {
     Object.assign(job, { jobHistory, relatedJobs }, sortForms(job));
     this.setStatus(job);
     return job;
+  }
+
+  /** The server's jobs take the place of the stored ones. */
+  replaceJobs(jobs: readonly JobEntity[]): Promise<void> {
+    return this.databaseService.replaceJobTree(jobs);
   }
 
   setOverdueDays(job: JobEntity): void {

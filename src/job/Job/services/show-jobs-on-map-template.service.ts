@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
-import type { ShowJobsOnMapTemplateEntity } from '../model/show-jobs-on-map-template.entity';
+import { newGuid } from '@/tools/guid';
+import { ShowJobsOnMapTemplateEntity } from '../model/show-jobs-on-map-template.entity';
 import { ShowJobsOnMapTemplateApiService } from './show-jobs-on-map-template-api.service';
 import { ShowJobsOnMapTemplateDatabaseService } from './show-jobs-on-map-template-database.service';
 
@@ -10,15 +11,18 @@ export class ShowJobsOnMapTemplateService extends BusinessBaseService<ShowJobsOn
   protected readonly databaseService = inject(ShowJobsOnMapTemplateDatabaseService);
   protected readonly apiService = inject(ShowJobsOnMapTemplateApiService);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   retrieveShowJobsOnMapTemplate(): Promise<{ content: string }> {
     return this.apiService.retrieveShowJobsOnMapTemplate();
   }
 
   getShowJobsOnMapTemplate(): Promise<ShowJobsOnMapTemplateEntity | undefined> {
     return this.databaseService.fetchOne();
+  }
+
+  /** The device keeps one. */
+  async storeTemplate(template: string): Promise<void> {
+    const stored = await this.getShowJobsOnMapTemplate();
+    const record = stored ?? Object.assign(new ShowJobsOnMapTemplateEntity(), { guid: newGuid() });
+    await this.updateOrInsertEntity(Object.assign(record, { template }));
   }
 }

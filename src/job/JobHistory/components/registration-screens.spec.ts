@@ -5,12 +5,11 @@ import { JobEntity } from '@/job/Job/model/job.entity';
 import { JobCreatorService } from '@/job/Job/services/job-creator.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
 import { JobHistoryEntity } from '../model/job-history.entity';
 import type { JobHistoryComponentBase } from './job-history-component.base';
 import { JobHistoryRemarksComponent } from './job-history-remarks/job-history-remarks.component';
 import { JobHistoryResourcesComponent } from './job-history-resources/job-history-resources.component';
-
-const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
 
 describe('registration screens', () => {
   /** What the user answers to the next dialogs; nothing stands for Cancel. */

@@ -3,6 +3,7 @@ import { JobEntity } from '@/job/Job/model/job.entity';
 import { ItemEntity } from '@/job/item/model/item.entity';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import type { JobHistoryItemUsage } from '../model/job-history-item-usage';
 import { JobHistoryEntity } from '../model/job-history.entity';
@@ -11,7 +12,6 @@ import { JobHistoryService } from './job-history.service';
 
 describe('JobHistoryItemService', () => {
   let service: JobHistoryItemService;
-  const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
   const read = async () => (await TestBed.inject(JobHistoryService).getByGuid('h'))!;
   const listQuantities = ([usage]: JobHistoryItemUsage[]) =>
     usage.usageList.map(({ warehouseGuid, locationNo, quantity }) =>

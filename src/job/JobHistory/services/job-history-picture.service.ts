@@ -12,12 +12,7 @@ import { JobHistoryPictureDatabaseService } from './job-history-picture-database
 export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPictureEntity> {
   protected readonly databaseService = inject(JobHistoryPictureDatabaseService);
   protected readonly apiService = inject(JobHistoryPictureApiService);
-
   private readonly changeLog = inject(ChangeLogService);
-
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
 
   getPictures(jobHistory: JobHistoryEntity): Promise<JobHistoryPictureEntity[]> {
     return this.databaseService.getPictures(jobHistory);

@@ -67,7 +67,7 @@ export class JobHistorySubmitService {
 
   /** Its changes stay, marked, until the user gives them up. */
   private leaveToUser(guid: string): Promise<void> {
-    return this.changeLog.databaseServiceExposed().setHasErrorOnObjectGuid(guid);
+    return this.changeLog.markRefused(guid);
   }
 
   /**

@@ -39,10 +39,6 @@ export class JobHistoryService extends LocalBusinessService<JobHistoryEntity> {
   private readonly globalSettings = inject(GlobalSettingsBase);
   private readonly translate = inject(TranslateService);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   /** With all that is registered on it. */
   override async getByGuid(guid: string): Promise<JobHistoryEntity | undefined> {
     const jobHistory = await this.databaseService.getByGuid(guid);

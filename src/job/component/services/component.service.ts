@@ -20,10 +20,6 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
   /** Whether the last search was submitted, and not just typed; the search screen keeps it here. */
   searchSubmit?: boolean;
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   searchLikeCount(text: string, condition?: SqlCondition, qrSearch = false): Promise<number> {
     return this.databaseService.searchLikeCount(text, condition, qrSearch);
   }
@@ -38,7 +34,7 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
     const unit =
       (await this.units.getUnitForEntity(changed)) ?? (await this.units.getSelectedUnit());
     if (this.tokens.hasLostUnit(unit.unitNo)) {
-      await this.changeLog.databaseServiceExposed().setHasErrorOnObjectGuid(changed.guid);
+      await this.changeLog.markRefused(changed.guid);
       return changed;
     }
     const component = await this.getByID(changed.componentNo ?? '', unit.unitNo);

@@ -8,8 +8,4 @@ import { ExpectedFaultDatabaseService } from './expected-fault-database.service'
 export class ExpectedFaultService extends BusinessBaseService<ExpectedFaultEntity> {
   protected readonly databaseService = inject(ExpectedFaultDatabaseService);
   protected readonly apiService = inject(ExpectedFaultApiService);
-
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
 }

@@ -7,14 +7,10 @@ import { ItemApiService } from './item-api.service';
 import { ItemDatabaseService } from './item-database.service';
 
 @Injectable({ providedIn: 'root' })
-export class ItemService extends BusinessBaseService<ItemEntity> {
+export class ItemService extends BusinessBaseService<ItemEntity, ItemDatabaseService> {
   protected readonly databaseService = inject(ItemDatabaseService);
   protected readonly apiService = inject(ItemApiService);
   private readonly units = inject(UnitService);
-
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
 
   searchLikeForJob(
     text: string,

@@ -8,8 +8,4 @@ import { JobGroupDatabaseService } from './job-group-database.service';
 export class JobGroupService extends BusinessBaseService<JobGroupEntity> {
   protected readonly databaseService = inject(JobGroupDatabaseService);
   protected readonly apiService = inject(JobGroupApiService);
-
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
 }

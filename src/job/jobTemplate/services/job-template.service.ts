@@ -8,8 +8,4 @@ import { JobTemplateDatabaseService } from './job-template-database.service';
 export class JobTemplateService extends BusinessBaseService<JobTemplateEntity> {
   protected readonly databaseService = inject(JobTemplateDatabaseService);
   protected readonly apiService = inject(JobTemplateApiService);
-
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
 }

@@ -8,8 +8,4 @@ import { ResourceDatabaseService } from './resource-database.service';
 export class ResourceService extends BusinessBaseService<ResourceEntity> {
   protected readonly databaseService = inject(ResourceDatabaseService);
   protected readonly apiService = inject(ResourceApiService);
-
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
 }

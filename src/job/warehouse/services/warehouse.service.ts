@@ -12,10 +12,6 @@ export class WarehouseService extends BusinessBaseService<WarehouseEntity> {
   protected readonly apiService = inject(WarehouseApiService);
   private readonly units = inject(UnitService);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   /** The warehouses of the selected unit. */
   async getStockWarehouses(text?: string | null): Promise<WarehouseEntity[]> {
     const { guid } = await this.units.getSelectedUnit();

@@ -27,15 +27,14 @@ export interface LoggedChange {
 
 /** Every area writes, finds, marks and removes its pending changes here. */
 @Injectable({ providedIn: 'root' })
-export class ChangeLogService extends LocalBusinessService<ChangeLogEntity> {
+export class ChangeLogService extends LocalBusinessService<
+  ChangeLogEntity,
+  ChangeLogDatabaseService
+> {
   protected readonly databaseService = inject(ChangeLogDatabaseService);
   private readonly resetList = inject(ChangeRequestObjectDatabaseService);
   private readonly iosDataSync = inject(IosDataSyncApiService);
   private readonly refusals = inject(RefusalReport);
-
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
 
   /**
    * Logs a change, in one `batch` with the statements that store the record itself. An object has one

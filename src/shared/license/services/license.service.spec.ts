@@ -4,6 +4,7 @@ import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { LicenseApiService } from './license-api.service';
+import { LicenseDatabaseService } from './license-database.service';
 import { LicenseService } from './license.service';
 
 describe('LicenseService', () => {
@@ -27,9 +28,9 @@ describe('LicenseService', () => {
     for (const version of ['5.15.29', '5.15.32']) {
       sandbox.state.settings.version = version;
       const license = await TestBed.inject(LicenseApiService).getLicense();
-      await licenses.databaseServiceExposed().updateOrInsertEntity(license);
+      await TestBed.inject(LicenseDatabaseService).updateOrInsertEntity(license);
     }
-    expect(await licenses.databaseServiceExposed().getAll()).toMatchObject([
+    expect(await TestBed.inject(LicenseDatabaseService).getAll()).toMatchObject([
       { licenseId: 1, kolvaneVersion: '5.15.32' },
     ]);
   });

@@ -15,10 +15,6 @@ export class LicenseService {
   private readonly translate = inject(TranslateService);
   private readonly platform = inject(PlatformService);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   getLicense(): Promise<LicenseEntity | undefined> {
     return this.databaseService.fetchOne();
   }

@@ -6,8 +6,4 @@ import { OptionsImageSettingDatabaseService } from './options-image-setting-data
 @Injectable({ providedIn: 'root' })
 export class OptionsImageSettingService extends LocalBusinessService<OptionsImageSettingEntity> {
   protected readonly databaseService = inject(OptionsImageSettingDatabaseService);
-
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
 }

@@ -18,10 +18,6 @@ export class OptionsService extends BusinessBaseService<OptionsEntity> {
   private readonly units = inject(UnitService);
   private readonly licenses = inject(LicenseService);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   /** The chosen unit's options as the server has them; stores nothing. */
   async getOptions(): Promise<OptionsEntity> {
     const { unitNo } = await this.units.getSelectedUnit();

@@ -11,10 +11,6 @@ export class UnitService extends BusinessBaseService<UnitEntity> {
   protected readonly databaseService = inject(UnitDatabaseService);
   protected readonly apiService = inject(UnitApiService);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   /** Sorted by what the user reads, in plain character order. */
   async getUnits(): Promise<UnitEntity[]> {
     const units = await this.getAll();

@@ -14,10 +14,6 @@ export class UserService extends BusinessBaseService<UserEntity> {
   private readonly units = inject(UnitService);
   private readonly translate = inject(TranslateService);
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   LogUserIn(user: UserEntity): Promise<void> {
     return this.databaseService.LogUserIn(user);
   }

@@ -5,6 +5,7 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { GeoLocationHelper } from '@/shared/services/geo-location-helper';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
 import { JobEntity } from '../../model/job.entity';
 import { JobService } from '../../services/job.service';
 import { JobListOverviewComponent } from './job-list-overview.component';
@@ -22,7 +23,6 @@ describe('job-list overview', () => {
     findPosition = vi
       .spyOn(TestBed.inject(GeoLocationHelper), 'getCoordinates')
       .mockResolvedValue(HERE);
-    const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
     await query(`INSERT INTO jobList (guid, name) VALUES ('deck', 'Deck'), ('engine', 'Engine')`);
     // One degree of latitude is some 111 km.
     for (const [guid, gpsLatitude, lists] of [

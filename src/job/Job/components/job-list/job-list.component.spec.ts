@@ -5,11 +5,11 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { EventsService } from '@/shared/services/events.service';
 import { createTestApp } from '@/testing/test-app';
 import { EventTopic } from '@/tools/event-topics';
+import { query } from '@/testing/test-database';
 import { JobListComponent } from './job-list.component';
 
 it('keeps to the text in the search box when the jobs have changed', async () => {
   await createTestApp();
-  const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
   const addJob = async (name: string) => {
     await query(`INSERT INTO job (guid, jobNo, name) VALUES ('${name}', '1', '${name}')`);
     await query(

@@ -5,9 +5,8 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { EventsService } from '@/shared/services/events.service';
 import { createTestApp } from '@/testing/test-app';
 import { EventTopic } from '@/tools/event-topics';
+import { query } from '@/testing/test-database';
 import { JobComponent } from './job.component';
-
-const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
 
 describe('JobComponent', () => {
   let fixture: ComponentFixture<JobComponent>;

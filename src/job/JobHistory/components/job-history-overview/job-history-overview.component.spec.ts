@@ -2,10 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
 import { JobHistoryEntity } from '../../model/job-history.entity';
 import { JobHistoryOverviewComponent } from './job-history-overview.component';
 
-const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
 const history = (registered: object) => Object.assign(new JobHistoryEntity(), registered);
 
 describe('JobHistoryOverviewComponent', () => {

@@ -1,7 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ShowJobsOnMapTemplateEntity } from '@/job/Job/model/show-jobs-on-map-template.entity';
 import { ShowJobsOnMapTemplateService } from '@/job/Job/services/show-jobs-on-map-template.service';
-import { newGuid } from '@/tools/guid';
 import type { SynchronizationStep } from '../synchronization-base';
 import { JobSynchronization51524Service } from './job-synchronization-51524.service';
 
@@ -18,13 +16,7 @@ export class JobSynchronization515242Service extends JobSynchronization51524Serv
   retrieveShowJobsOnMapTemplate(): SynchronizationStep {
     return this.createStep('Synchronization.RetrievingShowJobsOnMapTemplate', async () => {
       const { content } = await this.mapTemplates.retrieveShowJobsOnMapTemplate();
-      await this.persistTemplate(content);
+      await this.mapTemplates.storeTemplate(content);
     });
-  }
-
-  private async persistTemplate(template: string): Promise<void> {
-    const stored = await this.mapTemplates.databaseServiceExposed().fetchOne();
-    const record = stored ?? Object.assign(new ShowJobsOnMapTemplateEntity(), { guid: newGuid() });
-    await this.mapTemplates.updateOrInsertEntity(Object.assign(record, { template }));
   }
 }

@@ -148,7 +148,7 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
       throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Error);
     }
     await nextPaint();
-    await this.jobs.databaseServiceExposed().replaceJobTree(answer);
+    await this.jobs.replaceJobs(answer);
   }
 
   /**
@@ -163,7 +163,7 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     for (const picture of pictures) {
       const file = await this.loadFile(picture);
       if (!file || this.tokens.hasLostUnit(picture.unit?.unitNo)) {
-        await this.changeLog.databaseServiceExposed().setHasErrorOnObjectGuid(picture.guid);
+        await this.changeLog.markRefused(picture.guid);
         continue;
       }
       // Without a unit number the file would go to none.
