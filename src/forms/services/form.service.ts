@@ -50,10 +50,6 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity> {
   /** The wizard that loaded a form last. */
   formWizardComponent?: OpenWizard;
 
-  databaseServiceExposed() {
-    return this.databaseService;
-  }
-
   setCurrentForm(form: KolvaneFormEntity | null): void {
     this.form.set(form);
   }
