@@ -4,7 +4,7 @@ import tseslint from 'typescript-eslint';
 const areas = ['job', 'forms', 'counters', 'measurements', 'stock'];
 
 const plugins = {
-  group: ['@capacitor/*', '@capacitor-community/*', '@aparajita/*'],
+  group: ['@capacitor/*', '@capacitor-community/*', '@aparajita/*', '@capgo/*'],
   message: 'Only the files in src/tools/device talk to a native plugin.',
 };
 const otherAreas = (own) => ({

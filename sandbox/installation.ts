@@ -77,6 +77,12 @@ export class Installation {
   readonly sessions = new Sessions();
   readonly deliveries = new Deliveries();
   readonly files = new Map<string, StoredFile>();
+  /** The numbers of the sample documents that are pictures. */
+  readonly photos = new Set(
+    [...ship.jobs, ...plant.jobs]
+      .flatMap(({ documents = [] }) => documents)
+      .flatMap(({ no, photo }) => (photo ? no : [])),
+  );
   readonly accounts: Account[] = sampleAccounts();
   readonly formTemplates: FormTemplateRecord[] = sampleFormTemplates();
   officeOptions: OptionsRecord = sampleOfficeOptions();

@@ -58,6 +58,9 @@ function take(
   const session = state.sessions.find(url.searchParams.get('authToken') ?? header ?? '');
   entry.login = session?.account.login;
   entry.unitNo = session?.unit?.unitNo;
+  if (!session && url.searchParams.has('authToken')) {
+    throw new Refusal(401, 'The permission to open this document has expired. Open it once more.');
+  }
   if (!session && !found?.route.anonymous) {
     throw new Refusal(401, 'Log in first: the token is missing, unknown or too old.');
   }
@@ -85,7 +88,7 @@ function logEntry(sandbox: Sandbox, request: IncomingMessage, url: URL): LoggedR
   const { headers } = request;
   return sandbox.requests.add({
     method: request.method ?? '',
-    path: url.pathname.slice(apiPrefix ? 5 : 1) + url.search,
+    path: url.pathname.slice(apiPrefix ? 5 : 1) + url.search.replace(/(authToken=)[^&]+/, '$1***'),
     apiPrefix,
     headers: {
       contentType: headers['content-type'],

@@ -35,10 +35,10 @@ export function jobRecords(seed: UnitSeed, master: MasterData): JobRecord[] {
     description: document.name,
     type: document.url ? 'Link' : 'File',
     url: document.url ?? null,
-    canConvertToPdf: !document.url,
+    canConvertToPdf: !document.url && !document.photo,
     source: document.source,
     documentGroupNo: 'TECH',
-    fileName: document.url ? null : `${document.no}.pdf`,
+    fileName: document.url ? null : `${document.no}.${document.photo ? 'jpg' : 'pdf'}`,
   });
 
   const itemLine = (job: JobSeed, jobGuid: string, no: string) => {

@@ -58,6 +58,8 @@ export interface DocumentSeed {
   source: 'Job' | 'Component' | 'SafetyProcedure' | 'Options';
   /** A page in the web instead of a file. */
   url?: string;
+  /** A picture, not a paper. */
+  photo?: boolean;
 }
 
 export interface ItemSeed {

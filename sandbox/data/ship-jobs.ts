@@ -494,6 +494,7 @@ export const shipJobs: JobSeed[] = [
     documents: [
       { no: 'D-2403', name: 'Fire main, diagram', source: 'Component' },
       { no: 'D-2404', name: 'Fire plan', source: 'Options' },
+      { no: 'D-2406', name: 'Name plate of the pump', source: 'Component', photo: true },
       { no: 'D-2405', name: 'Maker of the pump', source: 'Job', url: 'https://example.com/pumps' },
     ],
   },

@@ -1,8 +1,22 @@
 import { randomUUID } from 'node:crypto';
+import { photo } from '../data/photo.ts';
 import { pdf } from '../data/pdf.ts';
 import type { ServerRecord } from '../records.ts';
 import { type Call, FileAnswer, Refusal, type Route, unitOf } from '../router.ts';
 import { field, text } from '../values.ts';
+
+/** The office files each document under a group; a picture from a device may come without one. */
+const DOCUMENT_GROUPS = ['TECH', 'SAFETY', 'PHOTO'];
+
+function checkGroup({ body }: Call) {
+  const group = text(body, 'documentGroupNo');
+  if (group && !DOCUMENT_GROUPS.includes(group)) {
+    throw new Refusal(400, `There is no document group ${group}.`);
+  }
+  if (!group && field(body, 'ignoreDocumentGroupMandatoryRule') !== true) {
+    throw new Refusal(400, 'The document needs a document group.');
+  }
+}
 
 /** An empty document; its file follows in a request of its own. */
 function create(call: Call): ServerRecord {
@@ -37,17 +51,23 @@ async function receiveFile(call: Call): Promise<ServerRecord> {
   return document;
 }
 
-/** Sample documents have no file of their own: they are one page with their number. */
+/** Sample documents have no file of their own: they are one page with their number, or a picture. */
 function sendFile({ installation, params }: Call): FileAnswer {
-  const file = installation.files.get(params['documentNo']);
-  return file
-    ? new FileAnswer(file.bytes, file.contentType)
-    : new FileAnswer(pdf(`Document ${params['documentNo']}`), 'application/pdf');
+  const { documentNo } = params;
+  const file = installation.files.get(documentNo);
+  if (file) return new FileAnswer(file.bytes, file.contentType);
+  return installation.photos.has(documentNo)
+    ? new FileAnswer(photo, 'image/jpeg')
+    : new FileAnswer(pdf(`Document ${documentNo}`), 'application/pdf');
+}
+
+function createForJob(call: Call): ServerRecord {
+  checkGroup(call);
+  return create(call);
 }
 
 function filesOf(controller: string): Route[] {
   return [
-    { method: 'POST', path: controller, handle: create },
     { method: 'POST', path: `${controller}/:documentNo/file`, handle: receiveFile },
     { method: 'GET', path: `${controller}/:documentNo/file`, handle: sendFile },
     { method: 'GET', path: `${controller}/:documentNo/pdf`, handle: sendFile },
@@ -55,6 +75,9 @@ function filesOf(controller: string): Route[] {
 }
 
 export const documentRoutes: Route[] = [
+  { method: 'POST', path: 'Documents', handle: createForJob },
+  { method: 'POST', path: 'FormDocuments', handle: create },
+  { method: 'POST', path: 'FormsSignature', handle: create },
   ...filesOf('Documents'),
   ...filesOf('FormDocuments'),
   ...filesOf('FormsSignature'),

@@ -42,6 +42,15 @@ export async function listFolder(path: string): Promise<string[]> {
   return files.map(({ name }) => name);
 }
 
+export async function fileExists(path: string): Promise<boolean> {
+  try {
+    await Filesystem.stat({ path });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
 export function removeFile(path: string): Promise<void> {
   return Filesystem.deleteFile({ path });
 }

@@ -1,5 +1,10 @@
 import { Browser } from '@capacitor/browser';
 
+/** Addresses come with records too: one that names a script or a file of the device is never opened. */
+export function isWebAddress(address: string | null | undefined): address is string {
+  return /^https?:\/\//i.test(address ?? '');
+}
+
 /** Opens a page above the app; in a browser it is a new tab. */
 export function openInApp(address: string): Promise<void> {
   return Browser.open({ url: address });

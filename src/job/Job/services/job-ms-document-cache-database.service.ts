@@ -11,4 +11,8 @@ export class JobMSDocumentCacheDatabaseService extends BaseDatabaseEntity<JobMSD
   getJobMSDocumentCache(jobMSDocumentGuid: string): Promise<JobMSDocumentCacheEntity | undefined> {
     return this.fetchOne(where('jobMSDocumentGuid = :jobMSDocumentGuid', { jobMSDocumentGuid }));
   }
+
+  async isFileUsed(fileLocation: string): Promise<boolean> {
+    return (await this.getCount({ where: { fileLocation } })) > 0;
+  }
 }

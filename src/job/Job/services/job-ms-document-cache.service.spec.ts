@@ -8,7 +8,7 @@ import { JobMSDocumentCacheService } from './job-ms-document-cache.service';
 
 it('removes the copies that are old, without their document or outdated', async () => {
   await createTestApp();
-  const documents = ['kept', 'old', 'changed', 'gone'].map((guid) =>
+  const documents = ['kept', 'old', 'shared', 'changed', 'gone'].map((guid) =>
     Object.assign(new JobMSDocumentEntity(), { guid, updateDate: '2024-03-01T10:00:00.000Z' }),
   );
   const table = BaseDatabaseEntity.connection.getRepository(JobMSDocumentEntity);
@@ -19,8 +19,10 @@ it('removes the copies that are old, without their document or outdated', async 
     .mockResolvedValue();
   const copies = TestBed.inject(JobMSDocumentCacheService);
   for (const document of documents) {
-    const copy = copies.createCacheObjectFromMSDocument(document, `${document.guid}.pdf`);
-    const days = document.guid === 'old' ? 3.01 : 2.99;
+    const isShared = document.guid === 'shared';
+    const file = `${isShared ? 'kept' : document.guid}.pdf`;
+    const copy = copies.createCacheObjectFromMSDocument(document, file);
+    const days = isShared || document.guid === 'old' ? 3.01 : 2.99;
     copy.timeStamp = getNewDateToday()
       .subtract(days * 24, 'hour')
       .toISOString();

@@ -34,6 +34,19 @@ export class JobMSDocumentCacheService extends LocalBusinessService<JobMSDocumen
     return this.databaseService.getJobMSDocumentCache(documentGuid);
   }
 
+  /** Where the document's copy lies. One whose file is gone is forgotten. */
+  async findCopy({ guid }: JobMSDocumentEntity): Promise<string | undefined> {
+    const copy = await this.getJobMSDocumentCacheObject(guid);
+    if (!copy) return undefined;
+    if (copy.fileLocation && (await this.files.exists(copy.fileLocation))) return copy.fileLocation;
+    await this.deleteEntity(copy);
+    return undefined;
+  }
+
+  async keepCopy(document: JobMSDocumentEntity, fileLocation: string): Promise<void> {
+    await this.updateOrInsertEntity(this.createCacheObjectFromMSDocument(document, fileLocation));
+  }
+
   /** Removes the copies that are old, or whose document is gone or has changed. */
   async deleteMSDocumentCacheTimeStampHaveBeenExceededOrUpdateDateHaveChanged(): Promise<void> {
     for (const copy of await this.getAll()) {
@@ -47,7 +60,8 @@ export class JobMSDocumentCacheService extends LocalBusinessService<JobMSDocumen
 
   async deleteMSDocumentCache(copy: JobMSDocumentCacheEntity): Promise<void> {
     await this.deleteEntity(copy);
-    if (!copy.fileLocation) return;
+    // Jobs with the same document share its file.
+    if (!copy.fileLocation || (await this.databaseService.isFileUsed(copy.fileLocation))) return;
     try {
       await this.files.deleteFile(copy.fileLocation);
     } catch (error) {

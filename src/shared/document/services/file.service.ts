@@ -5,6 +5,7 @@ import { ErrorSeverity } from '@/shared/model/types';
 import {
   copyFile,
   describeFileFailure,
+  fileExists,
   findFileDirectory,
   getFileAddress,
   listFolder,
@@ -70,11 +71,15 @@ export class FileService {
     return this.splitDirectory().above + storedPath;
   }
 
+  async getPathInImageDirectory(name: string): Promise<string> {
+    await this.whenReady();
+    return `${this.directory}/${name}`;
+  }
+
   /** Copies a file under a new name and answers where the copy lies. */
   async copyFileToImageDirectory(filePath: string): Promise<string> {
-    await this.whenReady();
     const name = newGuid().replaceAll('-', '') + getFileExtension(filePath);
-    const copy = `${this.directory}/${name}`;
+    const copy = await this.getPathInImageDirectory(name);
     await this.attempt(copyFile(filePath, copy));
     return copy;
   }
@@ -107,6 +112,10 @@ export class FileService {
   async getAllMSDocuments(): Promise<string[]> {
     await this.whenReady();
     return this.attempt(listFolder(this.directory ?? ''));
+  }
+
+  exists(filePath: string): Promise<boolean> {
+    return fileExists(filePath);
   }
 
   deleteFile(filePath: string): Promise<void> {
