@@ -4,7 +4,7 @@ import type { Installation } from './installation.ts';
 import type { HistoryRecord, HoursLine, JobRecord, ServerRecord, UsedItem } from './records.ts';
 import { Refusal } from './router.ts';
 import { changeStock } from './stock.ts';
-import { field, list, pick, text } from './values.ts';
+import { field, isTrue, list, pick, text } from './values.ts';
 
 /**
  * What a device sends about one job history.
@@ -40,7 +40,6 @@ export function bookHistory(installation: Installation, sent: unknown): HistoryR
 }
 
 /** Devices write flags as true or 1, and read them back as texts too. */
-const isTrue = (value: unknown) => value === true || value === 1 || value === 'true';
 
 function findHistory(
   installation: Installation,

@@ -1,4 +1,5 @@
 import type { Fault } from './faults.ts';
+import { decideForm } from './forms.ts';
 import type { ServerRecord } from './records.ts';
 import { Refusal } from './router.ts';
 import type { Sandbox, SandboxOptions } from './server.ts';
@@ -7,6 +8,7 @@ import { field, text } from './values.ts';
 /**
  * Steers the sandbox from outside, for tests in a browser:
  * GET /sandbox; POST /sandbox/reset; POST /sandbox/settings, /sandbox/accounts/LOGIN;
+ * POST /sandbox/forms/NUMBER ({ status, remark }: as if the office had decided on it);
  * GET /sandbox/state/COLLECTION; POST /sandbox/state/COLLECTION (one record);
  * GET, DELETE /sandbox/requests; POST, DELETE /sandbox/faults; POST /sandbox/log-out.
  */
@@ -23,6 +25,8 @@ export function answerControl(sandbox: Sandbox, method: string, url: URL, body: 
       return changeSettings(sandbox, body);
     case 'POST accounts':
       return changeAccount(sandbox, name, body);
+    case 'POST forms':
+      return decideForm(state, name, body as Parameters<typeof decideForm>[2]);
     case 'GET state':
       return state.collection(name).all();
     case 'POST state':

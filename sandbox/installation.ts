@@ -5,6 +5,7 @@ import {
   sampleActivityGroups,
   sampleFormTemplates,
 } from './data/forms.ts';
+import { formsOfHistories, sampleForms } from './data/form-records.ts';
 import { historyRecords } from './data/history-records.ts';
 import { jobListRecords, jobRecords } from './data/job-records.ts';
 import { enlarge, type SeedSize } from './data/large.ts';
@@ -28,6 +29,7 @@ import { ship } from './data/ship.ts';
 import { Deliveries } from './deliveries.ts';
 import type {
   ComponentRecord,
+  FormRecord,
   HistoryRecord,
   ItemRecord,
   JobRecord,
@@ -98,6 +100,7 @@ export class Installation {
   readonly jobLists = this.collection('jobLists');
   readonly jobs = this.collection<JobRecord>('jobs');
   readonly jobHistories = this.collection<HistoryRecord>('jobHistories');
+  readonly forms = this.collection<FormRecord>('forms');
   readonly documents = this.collection('documents');
 
   constructor(settings: Partial<InstallationSettings> = {}, size: SeedSize = {}) {
@@ -108,6 +111,8 @@ export class Installation {
     this.collection('activityGroups').putAll(sampleActivityGroups());
     this.fill(enlarge(ship, size));
     this.fill(plant);
+    this.forms.putAll(sampleForms(size.forms));
+    this.forms.putAll(formsOfHistories(this.jobHistories.all()));
   }
 
   /** Kinds that are only downloaded are reached by their name. */

@@ -124,3 +124,20 @@ export interface HistoryRecord extends ServerRecord {
   liveComponentName: string;
   componentNameStructure: string;
 }
+
+/** A filled-in form; its content is packed. */
+export interface FormRecord extends ServerRecord {
+  unitGuid: string;
+  status: 'Open' | 'AwaitingApproval' | 'Approved' | 'Rejected';
+  formTemplateGuid: string;
+  kolvaneFormNo: string;
+  formJSONbase64String: string;
+  /** Another one after each change: devices tell by it which version they hold. */
+  hashCode: number;
+  createUserGuid: string;
+  reportDate: string;
+  hasBeenRejected: boolean;
+  kolvaneFormResponseList: ServerRecord[];
+  /** Of a job long done: only who asks for it gets it. */
+  archived: boolean;
+}

@@ -15,6 +15,8 @@ export function list(value: unknown, name: string): unknown[] {
   return Array.isArray(found) ? found : [];
 }
 
+export const isTrue = (value: unknown) => value === true || value === 1 || value === 'true';
+
 /** Only these fields; what is missing is null, as in a record. */
 export function pick(value: unknown, names: string[]): Record<string, unknown> {
   return Object.fromEntries(names.map((name) => [name, field(value, name) ?? null]));

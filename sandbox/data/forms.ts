@@ -2,80 +2,34 @@ import { gzipSync } from 'node:zlib';
 import { guidOf } from '../ids.ts';
 import type { ServerRecord } from '../records.ts';
 import { PLANT_NO, ROLES, SHIP_NO, unitGuid } from './accounts.ts';
+import { contentDay, type Field } from './form-fields.ts';
+import { layouts } from './form-layouts.ts';
+import { shipCounters } from './ship-readings.ts';
 
-type Field = Record<string, unknown> & { FieldName: string; FieldType: string; Caption: string };
+/** What clients and the installation pack a form's content into. */
+export const packContent = (content: unknown) =>
+  gzipSync(JSON.stringify(content)).toString('base64');
 
-const yesNo = (name: string, caption: string): Field => ({
-  FieldName: name,
-  FieldType: 'Dropdown',
-  Caption: caption,
-  Mandatory: true,
-  ListOfValues: [
-    { Key: 'Y', Text: 'Yes' },
-    { Key: 'N', Text: 'No' },
-    { Key: 'X', Text: 'Not relevant' },
-  ],
-});
+export interface FormContent {
+  Fields: Field[];
+  [key: string]: unknown;
+}
 
-const heading = (name: string, caption: string): Field => ({
-  FieldName: name,
-  FieldType: 'SectionHeader',
-  Caption: caption,
-});
-
-/** One list a page. */
-const layouts: Record<string, Field[][]> = {
-  'F-20': [
-    [
-      heading('H1', 'Before entry'),
-      { FieldName: 'Place', FieldType: 'InputText', Caption: 'Space to enter', Mandatory: true },
-      yesNo('Ventilated', 'Has the space been ventilated?'),
-      {
-        FieldName: 'Oxygen',
-        FieldType: 'Number',
-        Caption: 'Oxygen',
-        MeasureUnit: '%',
-        NumberFormat: '00.0',
-        MinNumberValue: 20.8,
-        MaxNumberValue: 21,
-        Mandatory: true,
-      },
-      { FieldName: 'Watch', FieldType: 'Checkbox', Caption: 'A watch stands at the entrance' },
-    ],
-    [
-      heading('H2', 'Permit'),
-      { FieldName: 'Until', FieldType: 'DateTimePicker', Caption: 'Valid until', Mandatory: true },
-      {
-        FieldName: 'Sign',
-        FieldType: 'Signature',
-        Caption: 'Responsible officer',
-        Mandatory: true,
-      },
-    ],
-  ],
-  'F-30': [
-    [
-      heading('H1', 'Condition found'),
-      { FieldName: 'Job', FieldType: 'StaticText', Caption: 'Job', Tag: 'JobNo' },
-      yesNo('Tight', 'Free of leaks?'),
-      { FieldName: 'Remark', FieldType: 'InputTextM', Caption: 'Findings', MaxTextLength: 2000 },
-      { FieldName: 'Pictures', FieldType: 'PictureArea', Caption: 'Pictures' },
-    ],
-  ],
-  'F-40': [
-    [
-      { FieldName: 'What', FieldType: 'InputTextM', Caption: 'What happened?', Mandatory: true },
-      { FieldName: 'When', FieldType: 'DateTimePicker', Caption: 'When?', Mandatory: true },
-    ],
-  ],
-};
-
-function layout(templateNo: string): string {
-  const pages = layouts[templateNo];
-  const fields = pages.flatMap((page, index) =>
+/** The empty form, with what the installation knows of the counters that it asks for. */
+export function contentOf(templateNo: string): FormContent {
+  const Fields: Field[] = layouts[templateNo].flatMap((page, index) =>
     page.map((field, place) => ({ ...field, Page: index + 1, SortOrder: place + 1 })),
   );
-  return gzipSync(JSON.stringify({ Fields: fields })).toString('base64');
+  const asked = new Set(Fields.flatMap((field) => field['CounterNo'] ?? []));
+  const CounterFormInfos = shipCounters
+    .filter(({ no }) => asked.has(no))
+    .map(({ no, reading, daysAgo = 1, max }) => ({
+      CounterNo: no,
+      LastReadingValue: reading,
+      LastReadingDate: contentDay(-daysAgo),
+      CounterMax: max ?? 0,
+    }));
+  return { Fields, ...(asked.size > 0 && { CounterFormInfos }) };
 }
 
 export const formTemplateGuid = (templateNo: string) => guidOf('formTemplate', templateNo);
@@ -89,7 +43,12 @@ export function sampleActivityGroups(): ServerRecord[] {
     activityGroupNo,
     name,
   });
-  return [group('1', 'Permits'), group('2', 'Inspections'), group('3', 'Reports')];
+  return [
+    group('1', 'Permits'),
+    group('2', 'Inspections'),
+    group('3', 'Reports'),
+    group('4', 'Measurement sheets'),
+  ];
 }
 
 /** A template may be used in several units: one record for each, all with the same guid. */
@@ -107,7 +66,7 @@ export function sampleFormTemplates(): FormTemplateRecord[] {
     locked: true,
     formTemplateNo: no,
     formTemplateName: name,
-    formLayoutJSON: layout(no),
+    formLayoutJSON: packContent(contentOf(no)),
     hashCode: 1,
     helpDescription: '',
     formTemplateConfidentialityList: '',
@@ -118,9 +77,19 @@ export function sampleFormTemplates(): FormTemplateRecord[] {
   });
   const permit = { requiresApproval: true, helpDescription: 'One permit for each space and day.' };
   const forChiefs = { formTemplateConfidentialityList: ROLES.chiefEngineer.guid };
-  return [SHIP_NO, PLANT_NO].flatMap((unitNo) => [
-    template(unitNo, 'F-20', 'Entry into an enclosed space', '1', permit),
-    template(unitNo, 'F-30', 'Inspection record', '2'),
-    template(unitNo, 'F-40', 'Incident report', '3', forChiefs),
-  ]);
+  const hotWork = {
+    ...permit,
+    helpDescription: 'Keep the permit at the place of the work. It ends with the watch.',
+  };
+  return [
+    template(SHIP_NO, 'F-11', 'Check before departure', '2'),
+    template(SHIP_NO, 'F-12', 'Crankshaft deflection', '4', { requiresApproval: true }),
+    template(SHIP_NO, 'F-13', 'Annual survey of the hull', '2', { requiresApproval: true }),
+    ...[SHIP_NO, PLANT_NO].flatMap((unitNo) => [
+      template(unitNo, 'F-10', 'Hot-work permit', '1', hotWork),
+      template(unitNo, 'F-20', 'Entry into an enclosed space', '1', permit),
+      template(unitNo, 'F-30', 'Inspection record', '2'),
+      template(unitNo, 'F-40', 'Incident report', '3', forChiefs),
+    ]),
+  ];
 }

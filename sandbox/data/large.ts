@@ -7,6 +7,8 @@ export interface SeedSize {
   items?: number;
   jobs?: number;
   counters?: number;
+  /** Filled-in forms of the chief engineer, besides the usual ones. */
+  forms?: number;
 }
 
 const KINDS = ['Valve', 'Pump', 'Motor', 'Fan', 'Sensor', 'Breaker', 'Filter', 'Cooler'];

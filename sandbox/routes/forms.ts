@@ -1,6 +1,8 @@
+import { pdf } from '../data/pdf.ts';
+import { bookForm, formsForDevice } from '../forms.ts';
 import { type Call, Refusal, type Route, unitOf } from '../router.ts';
 import { search } from '../search.ts';
-import { list, text } from '../values.ts';
+import { field, list, text } from '../values.ts';
 
 /** Templates that the device lacks or holds in another state. */
 function templatesForDevice({ installation, body }: Call) {
@@ -37,11 +39,40 @@ export const formRoutes: Route[] = [
       return template;
     },
   },
-  { method: 'POST', path: 'Forms/appRequest', handle: () => [] },
+  {
+    method: 'POST',
+    path: 'Forms/appRequest',
+    handle: ({ installation, body }) => formsForDevice(installation, body),
+  },
+  {
+    method: 'GET',
+    path: 'Forms/appRequest/:guid',
+    handle: ({ installation, params }) => {
+      const form = installation.forms.get(params['guid']);
+      if (!form) {
+        throw new Refusal(404);
+      }
+      return form;
+    },
+  },
+  {
+    method: 'POST',
+    path: 'Forms/appSubmit',
+    right: ['Form_Update'],
+    handle: (call) => bookForm(call.installation, unitOf(call).guid, call.body),
+  },
+  {
+    method: 'POST',
+    path: 'Forms/appFormPDFPreview',
+    handle: ({ body }) => {
+      const title = text(field(body, 'deviceFormTemplate'), 'formTemplateName');
+      const page = pdf(`${title} ${text(body, 'kolvaneFormNo')}`);
+      return { document: Buffer.from(page).toString('base64') };
+    },
+  },
   {
     method: 'POST',
     path: 'Forms/search',
-    handle: (call) =>
-      search(call, call.installation.collection('forms'), { unitGuid: unitOf(call).guid }),
+    handle: (call) => search(call, call.installation.forms, { unitGuid: unitOf(call).guid }),
   },
 ];

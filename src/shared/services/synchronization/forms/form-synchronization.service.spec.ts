@@ -61,6 +61,7 @@ describe('the forms of a run', () => {
     const templates = TestBed.inject(FormTemplateService);
     const show = async () =>
       (await templates.getFormTemplates())
+        .filter(({ formTemplateNo }) => formTemplateNo! >= 'F-20')
         .map(({ formTemplateNo, formTemplateName, activityGroupEntity }) =>
           [formTemplateNo, formTemplateName, activityGroupEntity?.name].join(' / '),
         )
@@ -73,7 +74,9 @@ describe('the forms of a run', () => {
     const [{ formLayoutJSON }] = await templates.getFormTemplates();
     expect(JSON.parse(formLayoutJSON!)).toMatchObject({ Fields: expect.any(Array) });
 
-    const [permit, inspection] = sandbox.state.formTemplates;
+    const find = (no: string) =>
+      sandbox.state.formTemplates.find(({ formTemplateNo }) => formTemplateNo === no)!;
+    const [permit, inspection] = [find('F-20'), find('F-30')];
     Object.assign(permit, { hashCode: 2, formTemplateName: 'Entry permit' });
     Object.assign(inspection, { hashCode: 2, doNotShowInApp: true });
     await synchronize();
