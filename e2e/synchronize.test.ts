@@ -18,6 +18,8 @@ const LINES: [line: string, since?: string][] = [
   ['Submit Components'],
   ['Submitting Job Histories Pictures'],
   ['Sending Jobs'],
+  ['Sending Measurements', '5.15.11'],
+  ['Sending Counters', '5.15.12'],
   ['Retrieving Options'],
   ['Retrieving Users'],
   ['Clearing Ios Data sync', '5.15.32'],
@@ -28,6 +30,9 @@ const LINES: [line: string, since?: string][] = [
   ['Retrieving Job Templates', '5.15.18'],
   ['Deleting cached MS Documents', '5.15.24'],
   ['Retrieving Map Template', '5.15.25'],
+  ['Retrieving Measurements', '5.15.11'],
+  ['Retrieving Counter Types', '5.15.12'],
+  ['Retrieving Counters', '5.15.12'],
   ['Retrieving Warehouses'],
   ['Retrieving Items'],
 ];

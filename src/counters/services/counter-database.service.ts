@@ -1,7 +1,14 @@
 import { Injectable } from '@angular/core';
 import type { SelectQueryBuilder } from 'typeorm';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { allOf, where, type SqlCondition } from '@/tools/database/sql';
+import {
+  allOf,
+  getBooleanWhereClause,
+  statement,
+  where,
+  type SqlCondition,
+  type SqlStatement,
+} from '@/tools/database/sql';
 import { hasCode, toPattern } from '@/tools/database/text-search';
 import { CounterEntity } from '../model/counter.entity';
 
@@ -32,5 +39,22 @@ export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
       .orderBy('counter.order')
       .addOrderBy('counter.counterNo')
       .getMany();
+  }
+
+  /** Lets a counter show the reading entered last on the device or, without any, the server's latest. */
+  latestReadingStatement(counterGuid: string | null | undefined): SqlStatement {
+    const isOwn = getBooleanWhereClause(true, 'createdOnClient');
+    return statement(
+      `UPDATE counter SET (latestReading, latestReadingDate, latestReadingRemark) = (
+         SELECT value, valueDate, remark FROM (
+           SELECT value, valueDate, remark, createTimeStamp FROM counterHistory
+             WHERE counterGuid = ? AND ${isOwn}
+           UNION ALL
+           SELECT latestReadingFromAPI, latestReadingDateFromAPI, latestReadingRemarkFromAPI, NULL
+             FROM counter WHERE guid = ?
+         ) ORDER BY createTimeStamp DESC LIMIT 1)
+       WHERE guid = ?`,
+      ...Array<string>(3).fill(counterGuid ?? ''),
+    );
   }
 }

@@ -4,9 +4,6 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { getBooleanWhereClause, where, type SqlCondition } from '@/tools/database/sql';
 import { CounterHistoryEntity } from '../model/counter-history.entity';
 
-const isPending = `EXISTS (SELECT 1 FROM changeLog
-  WHERE changeLog.objectGuid = counterHistory.guid AND ${getBooleanWhereClause(false, 'changeLog.synced')})`;
-
 /** Readings that the server does not have yet. */
 @Injectable({ providedIn: 'root' })
 export class CounterHistoryDatabaseService extends BaseDatabaseEntity<CounterHistoryEntity> {
@@ -35,6 +32,6 @@ export class CounterHistoryDatabaseService extends BaseDatabaseEntity<CounterHis
 
   /** Of all counters and units, as they were entered: each must lie above the one before it. */
   getCountersToSubmit(): Promise<CounterHistoryEntity[]> {
-    return this.fetch(where(isPending), 'counterHistory.createTimeStamp');
+    return this.fetch(this.hasPendingChange(), 'counterHistory.createTimeStamp');
   }
 }

@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
 import { where } from '@/tools/database/sql';
+import type { CounterEntity } from '../model/counter.entity';
 import { CounterService } from './counter.service';
 
 let counters: CounterService;
@@ -45,5 +47,61 @@ describe('search', () => {
     expect(found.map(({ counterNo }) => counterNo)).toEqual(expected);
     expect(found.every(({ counterType }) => counterType?.measuringUnit === 'h')).toBe(true);
     expect(counters).toMatchObject({ lastSearchValue: text, lastSearchWasQr: isQr });
+  });
+});
+
+describe('readings', () => {
+  let counter: CounterEntity;
+
+  const find = async () => (await counters.getByGuid('main'))!;
+  const pending = async () =>
+    (await TestBed.inject(ChangeLogService).getPendingChanges()).map(
+      ({ displayName, changeType, changeValue }) => [displayName, changeType, changeValue],
+    );
+  const enter = async (value: unknown, valueDate: string, remark?: string) => {
+    const reading = counters.initializeNewReading(counter, valueDate);
+    await counters.saveReading(Object.assign(reading, { value, remark }));
+    return reading;
+  };
+
+  beforeEach(async () => {
+    const server = { latestReadingFromAPI: 0, latestReadingDateFromAPI: '2026-01-01' };
+    const shown = { latestReading: 0, latestReadingDate: '2026-01-01' };
+    await put('counter', { guid: 'main', unitGuid: 'ship', counterNo: 'ME', ...server, ...shown });
+    counter = await find();
+  });
+
+  it('are kept with one pending change each, and show on the counter until they are deleted', async () => {
+    const first = await enter('12,5', '2026-01-02', 'After overhaul');
+    const second = await enter(20, '2026-01-03');
+    await counters.saveReading(Object.assign(second, { value: '21.5' }));
+    expect(await pending()).toEqual([
+      ['ME', 'Counter', 21.5],
+      ['ME', 'Counter', 12.5],
+    ]);
+    expect((await counters.getSavedReadings(counter)).map(({ value }) => value)).toEqual([
+      21.5, 12.5,
+    ]);
+    expect(await find()).toMatchObject({ latestReading: 21.5, latestReadingDate: '2026-01-03' });
+
+    await counters.deleteReading(second);
+    expect(await find()).toMatchObject({
+      latestReading: 12.5,
+      latestReadingRemark: 'After overhaul',
+    });
+    await counters.deleteReading(first);
+    expect(await find()).toMatchObject({
+      latestReading: 0,
+      latestReadingDate: '2026-01-01',
+      latestReadingRemark: null,
+    });
+    expect(await pending()).toEqual([]);
+  });
+
+  it('are not kept when their change cannot be logged', async () => {
+    await BaseDatabaseEntity.connection.query('DROP TABLE changeLog');
+    await expect(enter(5, '2026-01-02')).rejects.toThrow();
+    expect(await counters.getSavedReadings(counter)).toEqual([]);
+    expect(await find()).toMatchObject({ latestReading: 0 });
   });
 });

@@ -1,15 +1,22 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import type { SqlStatement } from '@/tools/database/sql';
-import type { CounterHistoryEntity } from '../model/counter-history.entity';
+import { getNewDateToday, toLocalDay, toRecordDate } from '@/tools/date-helpers';
+import { newGuid } from '@/tools/guid';
+import { parseNumber } from '@/tools/number-helper';
+import { groupBy } from '@/tools/values';
+import { CounterHistoryEntity } from '../model/counter-history.entity';
 import type { CounterEntity } from '../model/counter.entity';
 import { CounterApiService } from './counter-api.service';
 import { CounterDatabaseService } from './counter-database.service';
 import { CounterHistoryDatabaseService } from './counter-history-database.service';
 import { CounterTypeService } from './counter-type.service';
+import { calculateExpectedValue } from './reading-rules';
 
 /** A counter as it comes: it names its type by the number. */
 type ReceivedCounter = CounterEntity & { counterTypeNo?: string | null };
@@ -20,11 +27,77 @@ export class CounterService extends BusinessBaseService<CounterEntity> {
   protected readonly apiService = inject(CounterApiService);
   private readonly readings = inject(CounterHistoryDatabaseService);
   private readonly types = inject(CounterTypeService);
+  private readonly changeLog = inject(ChangeLogService);
+  private readonly submits = inject(SubmitService);
   private readonly translate = inject(TranslateService);
 
   /** What the server does not have yet, the reading entered last first. */
   getSavedReadings({ guid }: CounterEntity): Promise<CounterHistoryEntity[]> {
     return this.readings.getSavedReadings(guid);
+  }
+
+  /** Of all counters and units. */
+  getCounterHistoriesToSubmit(): Promise<CounterHistoryEntity[]> {
+    return this.readings.getCountersToSubmit();
+  }
+
+  calculateExpectedValue(counter: CounterEntity, date = new Date()): number | undefined {
+    return calculateExpectedValue(counter, date);
+  }
+
+  /** Nothing is stored yet. `valueDate` is a day as records hold it; today when left out. */
+  initializeNewReading(counter: CounterEntity, valueDate?: string | null): CounterHistoryEntity {
+    return Object.assign(new CounterHistoryEntity(), {
+      guid: newGuid(),
+      counter,
+      counterGuid: counter.guid,
+      counterNo: counter.counterNo,
+      unitGuid: counter.unitGuid,
+      createdOnClient: true,
+      createTimeStamp: getNewDateToday().toISOString(),
+      valueDate: valueDate ?? toRecordDate(toLocalDay(new Date())!),
+    });
+  }
+
+  /** The value may be the text that was typed. */
+  async saveReading(reading: CounterHistoryEntity): Promise<void> {
+    reading.value = parseNumber(reading.value);
+    reading.createdOnClient = true;
+    await this.readings.batch([
+      ...this.readings.upsertStatements([reading]),
+      ...this.changeLog.changeStatements({
+        objectGuid: reading.guid,
+        displayName: reading.counterNo,
+        changeType: 'Counter',
+        primaryReferenceGuid: reading.counterGuid,
+        changeValue: reading.value,
+      }),
+      this.databaseService.latestReadingStatement(reading.counterGuid),
+    ]);
+  }
+
+  /** The reading and its pending change go; the counter shows what it showed before. */
+  async deleteReading({
+    guid,
+    counterGuid,
+  }: Pick<CounterHistoryEntity, 'guid' | 'counterGuid'>): Promise<void> {
+    await this.readings.batch([
+      ...this.changeLog.forgetStatements(guid),
+      this.readings.deleteStatement(guid),
+      this.databaseService.latestReadingStatement(counterGuid),
+    ]);
+  }
+
+  /** Each under its own unit, whichever is selected. */
+  async submitCounterHistories(): Promise<void> {
+    const changes = groupBy(await this.changeLog.getPending(['Counter']), 'objectGuid');
+    await this.submits.submitEach(await this.getCounterHistoriesToSubmit(), async (reading) => {
+      await this.apiService.postReading(reading, this.submits.requireUnit(reading.unit));
+      await this.readings.batch([
+        this.readings.deleteStatement(reading.guid),
+        ...this.changeLog.sentStatements(changes.get(reading.guid) ?? []),
+      ]);
+    });
   }
 
   protected override async storeReceived(

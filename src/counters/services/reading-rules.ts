@@ -1,4 +1,5 @@
 import { daysBetween, toLocalDay } from '@/tools/date-helpers';
+import { parseNumber } from '@/tools/number-helper';
 import { isNullOrEmpty, isNullOrUndefined } from '@/tools/values';
 import type { ReadingErrorReason, ReadingWarningReason } from '../model/counter-reading-result';
 import type { CounterEntity } from '../model/counter.entity';
@@ -51,7 +52,7 @@ export function findWarning(
   const lastDay = toLocalDay(last?.valueDate);
   if (!last || !lastDay) return 'AllOk';
   const days = daysBetween(lastDay, toLocalDay(reading.valueDate)!);
-  const trend = (toNumber(reading.value) - toNumber(last.value)) / days;
+  const trend = (toNumber(reading.value) - toNumber(last.value ?? 0)) / days;
   const acceptable = counterType?.percentageAcceptableDeviation;
   if (!isNullOrUndefined(averageChangePerDay) && !isNullOrUndefined(acceptable)) {
     const deviation = (trend / averageChangePerDay) * 100 - 100;
@@ -78,6 +79,7 @@ export function calculateExpectedValue(
   return (counter.latestReading ?? 0) + days * counter.averageChangePerDay;
 }
 
+/** What is no number is neither above nor below any other. */
 function toNumber(value: Reading['value']): number {
-  return Number(String(value ?? 0).replace(',', '.'));
+  return parseNumber(value) ?? NaN;
 }

@@ -10,6 +10,7 @@ import type {
 import { runBatch } from '@/tools/database/batch';
 import {
   getBooleanWhereClause,
+  statement,
   where,
   type SqlCondition,
   type SqlStatement,
@@ -121,6 +122,11 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     await this.getRepository().delete({ guid: record.guid } as FindOptionsWhere<T>);
   }
 
+  /** For a row that goes together with other changes. */
+  deleteStatement(guid: string): SqlStatement {
+    return statement(`DELETE FROM "${this.dbTableName}" WHERE guid = ?`, guid);
+  }
+
   markDeleted(record: T): Promise<T> {
     return this.updateOrInsertEntity(Object.assign(record, { deleted: true }));
   }
@@ -150,6 +156,15 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   /** What removes a unit's rows; a download runs it in one batch with the rows that replace them. */
   deleteForUnitStatements(unitGuid: string): SqlStatement[] {
     return [{ sql: `DELETE FROM "${this.dbTableName}" WHERE unitGuid = ?`, rows: [[unitGuid]] }];
+  }
+
+  /** For records that go to the server as long as a change of theirs waits to be sent. */
+  protected hasPendingChange(): SqlCondition {
+    const isPending = getBooleanWhereClause(false, 'changeLog.synced');
+    return where(
+      `EXISTS (SELECT 1 FROM changeLog
+        WHERE changeLog.objectGuid = ${this.dbTableName}.guid AND ${isPending})`,
+    );
   }
 
   /** Services that offer a search override this; `isQr` asks for exact matches of a scanned code. */

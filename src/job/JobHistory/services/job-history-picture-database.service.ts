@@ -25,10 +25,6 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
       .getMany();
   }
 
-  deleteStatement(guid: string): SqlStatement {
-    return statement('DELETE FROM jobHistoryPicture WHERE guid = ?', guid);
-  }
-
   keepDocumentNo(guid: string, documentNo: string | null): Promise<void> {
     return this.batch([
       statement('UPDATE jobHistoryPicture SET documentNo = ? WHERE guid = ?', documentNo, guid),

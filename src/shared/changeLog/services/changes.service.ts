@@ -2,6 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { JobService } from '@/job/Job/services/job.service';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
+import { CounterService } from '@/counters/services/counter.service';
+import { MeasurementService } from '@/measurements/services/measurement.service';
 import type { ChangeLogEntity } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
 
@@ -26,6 +28,8 @@ export class ChangesService {
   private readonly changeLog = inject(ChangeLogService);
   private readonly jobs = inject(JobService);
   private readonly jobHistories = inject(JobHistoryService);
+  private readonly counters = inject(CounterService);
+  private readonly measurements = inject(MeasurementService);
   private readonly translate = inject(TranslateService);
 
   /** What goes along with a discarded change. */
@@ -39,6 +43,14 @@ export class ChangesService {
     Finalized: ({ objectGuid }) => this.reopen(objectGuid),
     ComponentGPSCoordinate: ({ objectGuid }) =>
       this.changeLog.createChangeRequestObject(objectGuid),
+    Counter: async ({ objectGuid: guid, primaryReferenceGuid: counterGuid }) => {
+      await this.askAnew(counterGuid);
+      await this.counters.deleteReading({ guid, counterGuid });
+    },
+    Measurement: async ({ objectGuid: guid, primaryReferenceGuid }) => {
+      await this.askAnew(primaryReferenceGuid);
+      await this.measurements.deleteReading({ guid });
+    },
   };
 
   getTotalUnsyncedChangesCount(): Promise<number> {
@@ -98,6 +110,11 @@ export class ChangesService {
     for (const change of changes.filter(({ changeType }) => changeType !== 'CreateJob')) {
       await this.changeLog.deleteByGuid(change.guid);
     }
+  }
+
+  /** The server tells again what a record looks like there. */
+  private async askAnew(guid: string | null | undefined): Promise<void> {
+    if (guid) await this.changeLog.createChangeRequestObject(guid);
   }
 
   /** The work done so far still goes to the server, which would refuse it together with the finalization. */

@@ -6,8 +6,10 @@ import type { ForDeviceRequest } from '@/shared/api/request/for-device-request';
 import { RequestBuilderService } from '@/shared/api/request/request-builder.service';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import type { BusinessBaseService } from '@/shared/services/business-base.service';
+import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { ProgressService } from '@/shared/services/progress.service';
 import { nextPaint } from '@/tools/next-paint';
+import { isVersionAtLeast } from '@/tools/versions';
 import { SynchronizationResult } from './synchronization-result';
 
 /** A step does nothing until the run follows it; it fails with its own result. */
@@ -50,7 +52,13 @@ const MANY_ROWS = 2000;
 export abstract class SynchronizationBase {
   protected readonly progress = inject(ProgressService);
   protected readonly translate = inject(TranslateService);
+  protected readonly settings = inject(GlobalSettingsBase);
   private readonly requestBuilder = inject(RequestBuilderService);
+
+  /** Whether the server is of this version or a newer one. */
+  protected async serverReaches(version: string): Promise<boolean> {
+    return isVersionAtLeast((await this.settings.getLicense())?.kolvaneVersion, version);
+  }
 
   /** Makes one step of a run. `title` is already translated; the run dialog knows a step's line by it. */
   protected createSynchronization(

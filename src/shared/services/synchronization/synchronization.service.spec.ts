@@ -33,6 +33,8 @@ const submitSteps = [
   ['Submit Components'],
   ['Submitting Job Histories Pictures'],
   ['Sending Jobs'],
+  ['Sending Measurements', '5.15.11'],
+  ['Sending Counters', '5.15.12'],
 ];
 const authentication = ['Authenticating Units'];
 const allSteps = [
@@ -54,6 +56,9 @@ const allSteps = [
   ['Retrieving Job Templates', '5.15.18'],
   ['Deleting cached MS Documents', '5.15.24'],
   ['Retrieving Map Template', '5.15.24.2'],
+  ['Retrieving Measurements', '5.15.11'],
+  ['Retrieving Counter Types', '5.15.12'],
+  ['Retrieving Counters', '5.15.12'],
   ['Retrieving Warehouses'],
   ['Retrieving Items'],
   ['Finalizing synchronization'],
@@ -160,7 +165,14 @@ describe('SynchronizationService', () => {
     const [{ login, password }] = sandbox.state.accounts.slice(1);
     await storeConnection({ login, password });
     await connect('5.15.32');
-    const hidden = ['Retrieving Resources', 'Retrieving Warehouses', 'Retrieving Items'];
+    const hidden = [
+      'Retrieving Resources',
+      'Retrieving Measurements',
+      'Retrieving Counter Types',
+      'Retrieving Counters',
+      'Retrieving Warehouses',
+      'Retrieving Items',
+    ];
     // The job groups are hidden, too; the expected faults, which share their title, stay.
     expect(await run(Synchronize)).toEqual(
       titlesFor('5.15.32').filter(

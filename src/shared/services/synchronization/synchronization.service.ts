@@ -13,9 +13,11 @@ import { AuthenticationService } from '@/shared/user/services/authentication.ser
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { isVersionAtLeast } from '@/tools/versions';
 import { ConnectionSynchronizationService } from './connection-synchronization.service';
+import { CounterSynchronizationFactoryService } from './counter-synchronization-factory.service';
 import { FormSynchronizationFactoryService } from './forms/form-synchronization-factory.service';
 import { GeneralSynchronizationFactoryService } from './general-synchronization-factory.service';
 import { JobSynchronizationFactoryService } from './job/job-synchronization-factory.service';
+import { MeasurementSynchronizationFactoryService } from './measurement-synchronization-factory.service';
 import {
   type AreaSynchronizationFactory,
   type AreaSynchronizer,
@@ -37,7 +39,6 @@ const noSteps: AreaSynchronizer = {
   addSubmitTasks: async () => undefined,
   addTasks: async () => undefined,
 };
-const noStepsFactory: AreaSynchronizationFactory = { getInstance: () => noSteps };
 
 /**
  * Builds the two phases of a run: first the connection, then the work. What the first phase finds out
@@ -47,8 +48,12 @@ const noStepsFactory: AreaSynchronizationFactory = { getInstance: () => noSteps 
 export class SynchronizationService extends SynchronizationBase {
   private readonly forms: AreaSynchronizationFactory = inject(FormSynchronizationFactoryService);
   private readonly jobs = inject(JobSynchronizationFactoryService);
-  private readonly measurements = noStepsFactory;
-  private readonly counters = noStepsFactory;
+  private readonly measurements: AreaSynchronizationFactory = inject(
+    MeasurementSynchronizationFactoryService,
+  );
+  private readonly counters: AreaSynchronizationFactory = inject(
+    CounterSynchronizationFactoryService,
+  );
   private readonly stock = noSteps;
   private readonly general = inject(GeneralSynchronizationFactoryService);
 

@@ -1,0 +1,26 @@
+import { Injectable } from '@angular/core';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { allOf, where, type SqlCondition } from '@/tools/database/sql';
+import { hasCode, toPattern } from '@/tools/database/text-search';
+import { MeasurementEntity } from '../model/measurement.entity';
+
+@Injectable({ providedIn: 'root' })
+export class MeasurementDatabaseService extends BaseDatabaseEntity<MeasurementEntity> {
+  readonly dbTableName = 'measurement';
+  readonly newAble = MeasurementEntity;
+
+  override searchLike(
+    text: string,
+    condition?: SqlCondition,
+    isQr = false,
+  ): Promise<MeasurementEntity[]> {
+    const number = 'measurement.measurementNo';
+    const found = isQr
+      ? hasCode(text, [number], 'ms', ['measurement.guid', number])
+      : where(
+          `${this.getLikeClause('name', 'pattern')} OR ${this.getLikeClause('measurementNo', 'pattern')}`,
+          { pattern: toPattern(text) },
+        );
+    return this.fetch(allOf(found, condition), number);
+  }
+}

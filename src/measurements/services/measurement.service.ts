@@ -1,0 +1,77 @@
+import { Injectable, inject } from '@angular/core';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { SubmitService } from '@/shared/changeLog/services/submit.service';
+import { BusinessBaseService } from '@/shared/services/business-base.service';
+import { getNewDateToday, toLocalDay, toRecordDate } from '@/tools/date-helpers';
+import { newGuid } from '@/tools/guid';
+import { parseNumber } from '@/tools/number-helper';
+import { groupBy } from '@/tools/values';
+import { MeasurementHistoryEntity } from '../model/measurement-history.entity';
+import type { MeasurementEntity } from '../model/measurement.entity';
+import { MeasurementApiService } from './measurement-api.service';
+import { MeasurementDatabaseService } from './measurement-database.service';
+import { MeasurementHistoryDatabaseService } from './measurement-history-database.service';
+
+/** Measuring points, and the readings that the user enters for them. */
+@Injectable({ providedIn: 'root' })
+export class MeasurementService extends BusinessBaseService<MeasurementEntity> {
+  protected readonly databaseService = inject(MeasurementDatabaseService);
+  protected readonly apiService = inject(MeasurementApiService);
+  private readonly readings = inject(MeasurementHistoryDatabaseService);
+  private readonly changeLog = inject(ChangeLogService);
+  private readonly submits = inject(SubmitService);
+
+  /** What the server does not have yet, the reading entered last first. */
+  getSavedReadings({ guid }: MeasurementEntity): Promise<MeasurementHistoryEntity[]> {
+    return this.readings.getSavedReadings(guid);
+  }
+
+  /** Dated today. Nothing is stored yet. */
+  initializeNewReading(measurement: MeasurementEntity): MeasurementHistoryEntity {
+    return Object.assign(new MeasurementHistoryEntity(), {
+      guid: newGuid(),
+      measurement,
+      measurementGuid: measurement.guid,
+      unitGuid: measurement.unitGuid,
+      createdOnClient: true,
+      createTimeStamp: getNewDateToday().toISOString(),
+      valueDate: toRecordDate(toLocalDay(new Date())!),
+    });
+  }
+
+  /** The value may be the text that was typed. */
+  async saveReading(reading: MeasurementHistoryEntity): Promise<void> {
+    reading.value = parseNumber(reading.value);
+    reading.createdOnClient = true;
+    await this.readings.batch([
+      ...this.readings.upsertStatements([reading]),
+      ...this.changeLog.changeStatements({
+        objectGuid: reading.guid,
+        displayName: reading.measurement?.measurementNo,
+        changeType: 'Measurement',
+        primaryReferenceGuid: reading.measurementGuid,
+        changeValue: reading.value,
+      }),
+    ]);
+  }
+
+  async deleteReading({ guid }: Pick<MeasurementHistoryEntity, 'guid'>): Promise<void> {
+    await this.readings.batch([
+      ...this.changeLog.forgetStatements(guid),
+      this.readings.deleteStatement(guid),
+    ]);
+  }
+
+  /** Whatever the unit: the user's general token carries them all. */
+  async submitMeasurements(): Promise<void> {
+    const changes = groupBy(await this.changeLog.getPending(['Measurement']), 'objectGuid');
+    const readings = await this.readings.getMeasurementsToSubmit();
+    await this.submits.submitEach(readings, async (reading) => {
+      await this.apiService.postAppSubmit(reading);
+      await this.readings.batch([
+        this.readings.deleteStatement(reading.guid),
+        ...this.changeLog.sentStatements(changes.get(reading.guid) ?? []),
+      ]);
+    });
+  }
+}
