@@ -1,7 +1,10 @@
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
 import { type Sandbox, type SandboxOptions, startSandbox } from '../sandbox/server.ts';
 import { findOrInstallChromium } from '../scripts/chromium.ts';
+import { Shell } from './native/shell.ts';
 import { serveFolder } from './static-server.ts';
 
 /** What a browser says of itself on such a device: it decides between one pane and two. */
@@ -40,15 +43,24 @@ export interface Device {
   console: string[];
 }
 
+/** An Android phone on which the app is installed. */
+export interface NativePhone extends Device {
+  shell: Shell;
+}
+
 /** The production build in a real browser. */
 export class RunningApp {
   readonly url: string;
+  private readonly folder: string;
   private readonly browser: Browser;
   private readonly stopServer: () => void;
   private readonly sandboxes: Sandbox[] = [];
 
-  private constructor(url: string, browser: Browser, stopServer: () => void) {
+  private readonly phones: string[] = [];
+
+  private constructor(url: string, folder: string, browser: Browser, stopServer: () => void) {
     this.url = url;
+    this.folder = folder;
     this.browser = browser;
     this.stopServer = stopServer;
   }
@@ -60,32 +72,49 @@ export class RunningApp {
       args: ['--disable-gpu'],
       executablePath: process.env.CHROMIUM ?? findOrInstallChromium(),
     });
-    return new RunningApp(server.url, browser, server.close);
+    return new RunningApp(server.url, folder, browser, server.close);
   }
 
   async newDevice(size: Size, installation: SandboxOptions = {}): Promise<Device> {
     const sandbox = await startSandbox(installation);
     this.sandboxes.push(sandbox);
-    const context = await this.browser.newContext({
-      ...sizes[size],
-      locale: 'en-GB',
-      reducedMotion: 'reduce',
-    });
+    const context = await this.browser.newContext(lookOf(size));
     context.setDefaultTimeout(60_000);
     const page = await context.newPage();
-    const errors: string[] = [];
-    const console: string[] = [];
-    page.on('pageerror', (error) => errors.push(String(error)));
-    page.on('console', (line) => console.push(line.text()));
+    const heard = listen(page);
     await page.goto(this.url + WITHOUT_ANIMATIONS);
-    return { size, context, page, sandbox, errors, console };
+    return { size, context, page, sandbox, ...heard };
+  }
+
+  async newNativePhone(installation: SandboxOptions = {}): Promise<NativePhone> {
+    const sandbox = await startSandbox(installation);
+    this.sandboxes.push(sandbox);
+    const files = mkdtempSync(join(tmpdir(), 'phone-'));
+    this.phones.push(files);
+    const look = lookOf('phone');
+    const shell = new Shell(this.browser, this.folder, files, look, WITHOUT_ANIMATIONS);
+    const page = await shell.start();
+    return { size: 'phone', context: shell.context, page, sandbox, shell, ...listen(page) };
   }
 
   async stop(): Promise<void> {
     await this.browser.close();
     this.stopServer();
     await Promise.all(this.sandboxes.map((sandbox) => sandbox.close()));
+    for (const files of this.phones) rmSync(files, { recursive: true, force: true });
   }
+}
+
+function lookOf(size: Size) {
+  return { ...sizes[size], locale: 'en-GB', reducedMotion: 'reduce' } as const;
+}
+
+function listen(page: Page): Pick<Device, 'errors' | 'console'> {
+  const errors: string[] = [];
+  const console: string[] = [];
+  page.on('pageerror', (error) => errors.push(String(error)));
+  page.on('console', (line) => console.push(line.text()));
+  return { errors, console };
 }
 
 /** Keeps a picture of the screen under test-results/. */

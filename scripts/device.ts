@@ -1,7 +1,8 @@
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { cpSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { runTool } from './run-tool.ts';
 
 // `npm run device android` or `npm run device ios` makes the native project or brings it up to date.
+// With `--built` it takes the app as it was built last.
 
 const ANDROID = 'android/app/src/main';
 const IOS = 'ios/App';
@@ -30,7 +31,7 @@ const iosReasons = {
   NSLocationWhenInUseUsageDescription: 'Find jobs near you and store where a component stands.',
 };
 
-const [platform] = process.argv.slice(2);
+const [platform, isBuilt] = process.argv.slice(2);
 if (platform !== 'android' && platform !== 'ios') {
   console.error('Say for which devices: npm run device android, or npm run device ios');
   process.exit(1);
@@ -40,9 +41,10 @@ const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { versio
 /** Stores and devices take an update only under a higher number: 5.15.38 is 51538. */
 const build = version.split('.').reduce((number, part) => number * 100 + Number(part), 0);
 
-await run('ng', 'build');
+if (isBuilt !== '--built') await run('ng', 'build');
 if (!existsSync(platform)) await run('cap', 'add', platform);
 if (platform === 'android') {
+  cpSync('native/android', `${ANDROID}/java/com/kolvane/fieldclient`, { recursive: true });
   edit(`${ANDROID}/AndroidManifest.xml`, describeAndroidApp);
   writeFileSync(`${ANDROID}/res/xml/data_extraction_rules.xml`, nothingLeavesTheDevice());
   edit('android/app/build.gradle', (text) =>

@@ -1,4 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   type ApplicationConfig,
   ErrorHandler,
@@ -10,6 +10,7 @@ import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
 import { CrashReportErrorHandler } from '@/errors/crash-report-error-handler';
+import { sendByDevice } from '@/shared/api/device-requests';
 import { GlobalSettings } from '@/shared/services/global-settings';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { DEFAULT_LANGUAGE, localeServiceFactory } from './locale';
@@ -18,7 +19,7 @@ import { routes } from './routes';
 export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
-    provideHttpClient(),
+    provideHttpClient(withInterceptors([sendByDevice])),
     provideRouter(routes, withComponentInputBinding()),
     provideIonicAngular({ useSetInputAPI: true, swipeBackEnabled: false }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },

@@ -1,0 +1,104 @@
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+type Options = Record<string, never>;
+type Method = (options: Options) => unknown;
+export type Plugins = Record<string, Record<string, Method>>;
+
+const nothing = () => undefined;
+
+/** An answer of this length and more goes to a file. */
+const LONGEST_TEXT = 200_000;
+
+/**
+ * The other plugins, with the methods that the app calls, as they answer on Android. What the device
+ * keeps lies in `folder`.
+ */
+export function createPlugins(folder: string): Plugins {
+  const files = join(folder, 'files');
+  mkdirSync(files, { recursive: true });
+
+  const preferences = kept(join(folder, 'preferences.json'));
+  const secrets = kept(join(folder, 'secrets.json'));
+  let answers = 0;
+
+  return {
+    App: {
+      getInfo: () => ({ name: 'Kolvane', id: 'app', build: '1', version: '5.15.38' }),
+      exitApp: nothing,
+      minimizeApp: nothing,
+    },
+    Device: {
+      getInfo: () => ({
+        model: 'Played phone',
+        operatingSystem: 'android',
+        osVersion: '15',
+        platform: 'android',
+        manufacturer: 'Nobody',
+        isVirtual: false,
+        webViewVersion: '150.0.0.0',
+      }),
+    },
+    Filesystem: {
+      getUri: ({ path }) => ({ uri: `file://${join(files, path)}` }),
+      readFile: ({ path }) => ({ data: readFileSync(existing(path)).toString('base64') }),
+      writeFile: ({ path, data }) => {
+        const file = join(files, toPath(path).replace(files, ''));
+        writeFileSync(file, Buffer.from(data, 'base64'));
+        return { uri: `file://${file}` };
+      },
+      readdir: ({ path }) => ({ files: readdirSync(existing(path)).map((name) => ({ name })) }),
+      deleteFile: ({ path }) => rmSync(existing(path)),
+    },
+    Geolocation: {
+      getCurrentPosition: () => ({ coords: { latitude: 57, longitude: 10, accuracy: 12 } }),
+    },
+    KeepAwake: {
+      isSupported: () => ({ isSupported: true }),
+      keepAwake: nothing,
+      allowSleep: nothing,
+    },
+    Preferences: {
+      get: ({ key }) => ({ value: preferences.get(key) ?? null }),
+      set: ({ key, value }) => preferences.set(key, value),
+    },
+    ScreenOrientation: { lock: nothing },
+    SecureStorage: {
+      internalGetItem: ({ prefixedKey }) => ({ data: secrets.get(prefixedKey) ?? null }),
+      internalSetItem: ({ prefixedKey, data }) => secrets.set(prefixedKey, data),
+    },
+    ServerCalls: {
+      post: async ({ url, headers, body }) => {
+        const answer = await fetch(url, { method: 'POST', headers, body });
+        const text = await answer.text();
+        if (text.length < LONGEST_TEXT) return { status: answer.status, text };
+        const file = join(folder, `answer${++answers}.json`);
+        writeFileSync(file, text);
+        return { status: answer.status, file: `file://${file}` };
+      },
+    },
+    SplashScreen: { hide: nothing },
+    StatusBar: { setStyle: nothing },
+    TextZoom: { getPreferred: () => ({ value: 1 }), set: nothing },
+  };
+}
+
+/** Small texts that outlive the process. */
+function kept(file: string) {
+  const texts = new Map<string, string>(
+    existsSync(file) ? Object.entries(JSON.parse(readFileSync(file, 'utf8'))) : [],
+  );
+  const set = (key: string, text: string) => {
+    texts.set(key, text);
+    writeFileSync(file, JSON.stringify(Object.fromEntries(texts)));
+  };
+  return { get: (key: string) => texts.get(key), set };
+}
+
+const toPath = (address: string) => address.replace(/^file:\/\//, '');
+
+function existing(address: string): string {
+  const file = toPath(address);
+  if (existsSync(file)) return file;
+  throw Object.assign(new Error(`'${address}' does not exist.`), { code: 'OS-PLUG-FILE-0008' });
+}

@@ -1,0 +1,207 @@
+import { existsSync, readFileSync, statSync } from 'node:fs';
+import { extname, join } from 'node:path';
+import type { Browser, BrowserContext, BrowserContextOptions, Page, Route } from 'playwright-core';
+import { createPlugins, type Plugins } from './plugins.ts';
+import { SqlitePlugin } from './sqlite-plugin.ts';
+
+const ORIGIN = 'https://localhost';
+const BRIDGE = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js';
+
+interface Call {
+  callbackId: string;
+  pluginId: string;
+  methodName: string;
+  options: { eventName?: string; callbackId?: string } & Record<string, never>;
+}
+
+export interface Traffic {
+  messages: number;
+  characters: number;
+  longest: number;
+}
+
+/**
+ * The app as it runs on an Android phone: its page in Chromium with the real script of the bridge, and
+ * behind that the plugins. All that the phone keeps lies in one folder, also when the process ends.
+ */
+export class Shell {
+  page!: Page;
+  context!: BrowserContext;
+  /** Android calls a network connected only once it has reached the internet through it. */
+  network = { connected: true, connectionType: 'wifi' };
+  readonly traffic: Traffic = { messages: 0, characters: 0, longest: 0 };
+  /** Calls of plugin methods that are not played here. */
+  readonly unanswered: string[] = [];
+
+  private readonly browser: Browser;
+  private readonly built: string;
+  private readonly folder: string;
+  private readonly look: BrowserContextOptions;
+  private readonly startPath: string;
+  private listeners: Call[] = [];
+  private plugins: Plugins = {};
+  private sqlite?: SqlitePlugin;
+
+  constructor(
+    browser: Browser,
+    built: string,
+    folder: string,
+    look: BrowserContextOptions,
+    startPath: string,
+  ) {
+    this.browser = browser;
+    this.built = built;
+    this.folder = folder;
+    this.look = look;
+    this.startPath = startPath;
+  }
+
+  /** Starts the app's process. */
+  async start(): Promise<Page> {
+    this.plugins = {
+      ...createPlugins(this.folder),
+      Network: { getStatus: () => this.network },
+      Keyboard: {},
+    };
+    this.sqlite = new SqlitePlugin(this.folder);
+    this.listeners = [];
+    this.context = await this.browser.newContext(this.look);
+    await this.context.route(`${ORIGIN}/**`, (route) => this.serve(route));
+    await this.context.exposeFunction('toNative', (message: string) => this.receive(message));
+    await this.context.addInitScript({ content: this.bridge() });
+    this.context.setDefaultTimeout(60_000);
+    this.page = await this.context.newPage();
+    await this.page.goto(`${ORIGIN}${this.startPath}`);
+    return this.page;
+  }
+
+  /** The system ends the process: no event and no farewell. */
+  async kill(): Promise<void> {
+    this.sqlite?.die();
+    this.sqlite = undefined;
+    await this.context.close();
+  }
+
+  async changeNetwork(network: Shell['network']): Promise<void> {
+    this.network = network;
+    await this.notify('Network', 'networkStatusChange', network);
+  }
+
+  /** The system's back button: without a listener it walks through the page's history. */
+  async back(): Promise<void> {
+    const isHeard = this.listeners.some(({ options }) => options.eventName === 'backButton');
+    await this.notify('App', 'backButton', { canGoBack: true });
+    await this.page.evaluate(
+      (heard) => (heard ? document.dispatchEvent(new Event('backbutton')) : history.back()),
+      isHeard,
+    );
+  }
+
+  private async notify(plugin: string, event: string, data: object): Promise<void> {
+    for (const call of this.listeners) {
+      if (call.pluginId !== plugin || call.options.eventName !== event) continue;
+      const message = JSON.stringify({ ...call, save: true, success: true, data });
+      await this.page.evaluate((text) => {
+        const { androidBridge } = window as unknown as {
+          androidBridge: { onmessage(event: { data: string }): void };
+        };
+        androidBridge.onmessage({ data: text });
+      }, message);
+    }
+  }
+
+  /** What the native side puts into each page before the app's own scripts. */
+  private bridge(): string {
+    const names = [...Object.keys(this.plugins), 'CapacitorSQLite'];
+    const headers = names.map((name) => ({
+      name,
+      methods: [
+        ...this.methodsOf(name).map((method) => ({ name: method, rtype: 'promise' })),
+        { name: 'addListener' },
+        { name: 'removeListener' },
+      ],
+    }));
+    return `
+      window.androidBridge = {
+        postMessage: (text) =>
+          toNative(text).then((answer) => answer && window.androidBridge.onmessage({ data: answer })),
+      };
+      window.CapacitorHttpAndroidInterface = { isEnabled: () => true };
+      window.CapacitorCookiesAndroidInterface = { isEnabled: () => false };
+      window.Capacitor = { DEBUG: false, isLoggingEnabled: false, Plugins: {} };
+      window.WEBVIEW_SERVER_URL = '${ORIGIN}';
+      ${readFileSync(BRIDGE, 'utf8')}
+      window.Capacitor.PluginHeaders = ${JSON.stringify(headers)};`;
+  }
+
+  private methodsOf(plugin: string): string[] {
+    return plugin === 'CapacitorSQLite'
+      ? Object.getOwnPropertyNames(SqlitePlugin.prototype).filter((name) => name !== 'constructor')
+      : Object.keys(this.plugins[plugin]);
+  }
+
+  /** The app's files, those of the device, and requests that the web view sends round by here. */
+  private async serve(route: Route): Promise<void> {
+    const request = route.request();
+    const { pathname, searchParams } = new URL(request.url());
+    if (pathname.startsWith('/_capacitor_http_interceptor_')) {
+      return this.passOn(route, searchParams.get('u') ?? '');
+    }
+    if (pathname.startsWith('/_capacitor_file_')) {
+      const path = decodeURIComponent(pathname.replace('/_capacitor_file_', ''));
+      return existsSync(path) ? route.fulfill({ path }) : route.fulfill({ status: 404 });
+    }
+    const file = join(this.built, pathname);
+    const exists = existsSync(file) && statSync(file).isFile();
+    if (!exists && extname(pathname)) return route.fulfill({ status: 404 });
+    return route.fulfill({ path: exists ? file : join(this.built, 'index.html') });
+  }
+
+  private async passOn(route: Route, url: string): Promise<void> {
+    try {
+      const headers = await route.request().allHeaders();
+      const own = Object.entries(headers).filter(([name]) => !/^:|^host$/.test(name));
+      const answer = await fetch(url, { headers: Object.fromEntries(own) });
+      await route.fulfill({
+        status: answer.status,
+        contentType: answer.headers.get('content-type') ?? undefined,
+        body: Buffer.from(await answer.arrayBuffer()),
+      });
+    } catch {
+      await route.abort('connectionrefused').catch(() => undefined);
+    }
+  }
+
+  private async receive(message: string): Promise<string | undefined> {
+    const call = JSON.parse(message) as Call;
+    const { callbackId, pluginId, methodName, options } = call;
+    if (methodName === 'addListener') {
+      this.listeners.push(call);
+      return undefined;
+    }
+    if (methodName === 'removeListener') {
+      this.listeners = this.listeners.filter((each) => each.callbackId !== options.callbackId);
+      return undefined;
+    }
+    const reply = { save: false, callbackId, pluginId, methodName };
+    const answer = JSON.stringify({ ...reply, ...(await this.answer(call)) });
+    if (!this.sqlite) return undefined;
+    this.traffic.messages++;
+    this.traffic.characters += message.length + answer.length;
+    this.traffic.longest = Math.max(this.traffic.longest, message.length, answer.length);
+    return callbackId === '-1' ? undefined : answer;
+  }
+
+  private async answer({ pluginId, methodName, options }: Call): Promise<object> {
+    const plugin = (
+      pluginId === 'CapacitorSQLite' ? this.sqlite : this.plugins[pluginId]
+    ) as Plugins[string];
+    if (!plugin?.[methodName]) this.unanswered.push(`${pluginId}.${methodName}`);
+    try {
+      return { success: true, data: await plugin[methodName](options) };
+    } catch (error) {
+      const { message, code } = error as { message: string; code?: string };
+      return { success: false, error: { message, code } };
+    }
+  }
+}

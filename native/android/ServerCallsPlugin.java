@@ -1,0 +1,105 @@
+package com.kolvane.fieldclient;
+
+import com.getcapacitor.JSObject;
+import com.getcapacitor.Plugin;
+import com.getcapacitor.PluginCall;
+import com.getcapacitor.PluginMethod;
+import com.getcapacitor.annotation.CapacitorPlugin;
+import java.io.ByteArrayOutputStream;
+import java.io.File;
+import java.io.FileOutputStream;
+import java.io.IOException;
+import java.io.InputStream;
+import java.io.OutputStream;
+import java.net.HttpURLConnection;
+import java.net.URL;
+import java.nio.charset.StandardCharsets;
+import java.util.Iterator;
+import java.util.concurrent.ExecutorService;
+import java.util.concurrent.Executors;
+
+/**
+ * Sends JSON to the server and hands the answer over as it came. An answer may hold all components of a
+ * ship: a long one goes to a file that the page reads, and never stands in this process's memory.
+ */
+@CapacitorPlugin(name = "ServerCalls")
+public class ServerCallsPlugin extends Plugin {
+    private static final int LONGEST_TEXT = 200_000;
+
+    private final ExecutorService calls = Executors.newCachedThreadPool();
+    private File folder;
+
+    @Override
+    public void load() {
+        folder = new File(getContext().getCacheDir(), "answers");
+        folder.mkdirs();
+        // A process that ended could not remove them.
+        File[] leftovers = folder.listFiles();
+        if (leftovers != null) for (File file : leftovers) file.delete();
+    }
+
+    @PluginMethod
+    public void post(PluginCall call) {
+        calls.execute(() -> {
+            try {
+                call.resolve(send(call));
+            } catch (Throwable failure) {
+                // Whatever happens, the page must not wait for ever.
+                call.reject(String.valueOf(failure.getMessage()), failure.getClass().getSimpleName());
+            }
+        });
+    }
+
+    private JSObject send(PluginCall call) throws IOException {
+        HttpURLConnection connection = (HttpURLConnection) new URL(call.getString("url")).openConnection();
+        try {
+            connection.setRequestMethod("POST");
+            connection.setDoOutput(true);
+            JSObject headers = call.getObject("headers", new JSObject());
+            for (Iterator<String> names = headers.keys(); names.hasNext(); ) {
+                String name = names.next();
+                connection.setRequestProperty(name, headers.getString(name));
+            }
+            byte[] body = call.getString("body", "").getBytes(StandardCharsets.UTF_8);
+            connection.setFixedLengthStreamingMode(body.length);
+            try (OutputStream out = connection.getOutputStream()) {
+                out.write(body);
+            }
+            int status = connection.getResponseCode();
+            JSObject answer = new JSObject();
+            answer.put("status", status);
+            InputStream content = status < 400 ? connection.getInputStream() : connection.getErrorStream();
+            if (content != null) read(content, answer);
+            return answer;
+        } finally {
+            connection.disconnect();
+        }
+    }
+
+    private void read(InputStream content, JSObject answer) throws IOException {
+        ByteArrayOutputStream start = new ByteArrayOutputStream();
+        byte[] buffer = new byte[65_536];
+        int length;
+        while ((length = content.read(buffer)) != -1) {
+            start.write(buffer, 0, length);
+            if (start.size() > LONGEST_TEXT) {
+                answer.put("file", keep(start, content, buffer));
+                return;
+            }
+        }
+        answer.put("text", start.toString("UTF-8"));
+    }
+
+    private String keep(ByteArrayOutputStream start, InputStream rest, byte[] buffer) throws IOException {
+        File file = File.createTempFile("answer", ".json", folder);
+        try (OutputStream out = new FileOutputStream(file)) {
+            start.writeTo(out);
+            int length;
+            while ((length = rest.read(buffer)) != -1) out.write(buffer, 0, length);
+        } catch (IOException failure) {
+            file.delete();
+            throw failure;
+        }
+        return "file://" + file.getAbsolutePath();
+    }
+}

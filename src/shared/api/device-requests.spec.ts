@@ -1,0 +1,34 @@
+import { HttpErrorResponse, HttpRequest, HttpResponse } from '@angular/common/http';
+import { lastValueFrom, of } from 'rxjs';
+import { sendByDevice } from './device-requests';
+
+const device = vi.hoisted(() => ({ canPostByDevice: vi.fn(() => true), postByDevice: vi.fn() }));
+vi.mock('@/tools/device/server-calls', () => device);
+
+const url = 'http://installation/Jobs/appRequest';
+const byBrowser = new HttpResponse({ url, body: 'by the browser' });
+const send = (method: string, body: unknown) =>
+  lastValueFrom(sendByDevice(new HttpRequest(method, url, body), () => of(byBrowser)));
+
+describe('requests that the device sends', () => {
+  it.each([
+    ['JSON', { status: 200, body: [1], isJson: true }, { status: 200, body: [1] }],
+    ['a refusal', { status: 400, body: { errors: [] }, isJson: true }, { error: { errors: [] } }],
+    ['a page of something else', { status: 200, body: '<p>', isJson: false }, { error: '<p>' }],
+  ])('answer %s as the browser would', async (_name, answer, expected) => {
+    device.postByDevice.mockResolvedValueOnce(answer);
+    const result = await send('POST', '{}').catch((error: unknown) => error);
+    expect(result).toBeInstanceOf('error' in expected ? HttpErrorResponse : HttpResponse);
+    expect(result).toMatchObject({ ...expected, status: answer.status, url });
+  });
+
+  it('fail without a status when the server is out of reach', async () => {
+    device.postByDevice.mockRejectedValueOnce(new Error('No route to host'));
+    await expect(send('POST', '{}')).rejects.toMatchObject({ status: 0, url });
+  });
+
+  it('leave files and questions without a body to the browser', async () => {
+    expect(await send('POST', new FormData())).toBe(byBrowser);
+    expect(await send('GET', null)).toBe(byBrowser);
+  });
+});

@@ -1,0 +1,20 @@
+import { HttpErrorResponse, type HttpInterceptorFn, HttpResponse } from '@angular/common/http';
+import { from } from 'rxjs';
+import { canPostByDevice, postByDevice } from '@/tools/device/server-calls';
+
+/** Takes JSON requests to the server past the browser where the device can send them itself. */
+export const sendByDevice: HttpInterceptorFn = (request, next) => {
+  const { body, headers, method, url } = request;
+  if (!canPostByDevice() || method !== 'POST' || body instanceof FormData) return next(request);
+  const given = Object.fromEntries(headers.keys().map((name) => [name, headers.get(name)!]));
+  return from(post(url, given, typeof body === 'string' ? body : ''));
+};
+
+async function post(url: string, headers: Record<string, string>, text: string) {
+  const answer = await postByDevice(url, headers, text).catch((error: unknown) => {
+    throw new HttpErrorResponse({ url, status: 0, error });
+  });
+  const { status, body, isJson } = answer;
+  if (status >= 200 && status < 300 && isJson) return new HttpResponse({ url, status, body });
+  throw new HttpErrorResponse({ url, status, error: body });
+}

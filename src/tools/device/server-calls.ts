@@ -1,0 +1,59 @@
+import { Capacitor, CapacitorHttp, registerPlugin } from '@capacitor/core';
+import { removeFile } from './files';
+
+export interface ServerAnswer {
+  status: number;
+  /** Read as JSON; the plain text where it is none. */
+  body: unknown;
+  isJson: boolean;
+}
+
+interface ServerCallsPlugin {
+  post(call: {
+    url: string;
+    headers: Record<string, string>;
+    body: string;
+  }): Promise<{ status: number; text?: string; file?: string }>;
+}
+
+/** Our own part of the Android app: see native/android. */
+const serverCalls = registerPlugin<ServerCallsPlugin>('ServerCalls');
+
+/**
+ * On a device the system sends the requests, since the installation answers no page of another origin.
+ * Its general way turns each answer into objects and texts several times; these ways do it once.
+ */
+export function canPostByDevice(): boolean {
+  return Capacitor.isNativePlatform();
+}
+
+export async function postByDevice(
+  url: string,
+  headers: Record<string, string>,
+  body: string,
+): Promise<ServerAnswer> {
+  if (Capacitor.isPluginAvailable('ServerCalls')) {
+    const { status, text, file } = await serverCalls.post({ url, headers, body });
+    return { status, ...parse(file ? await readAnswer(file) : (text ?? '')) };
+  }
+  const answer = await CapacitorHttp.request({ url, method: 'POST', headers, data: body });
+  const type = answer.headers['content-type'] ?? answer.headers['Content-Type'] ?? '';
+  return { status: answer.status, body: answer.data as unknown, isJson: type.includes('json') };
+}
+
+async function readAnswer(file: string): Promise<string> {
+  try {
+    return await (await fetch(Capacitor.convertFileSrc(file))).text();
+  } finally {
+    removeFile(file).catch(() => undefined);
+  }
+}
+
+function parse(text: string): Pick<ServerAnswer, 'body' | 'isJson'> {
+  if (text === '') return { body: null, isJson: true };
+  try {
+    return { body: JSON.parse(text) as unknown, isJson: true };
+  } catch {
+    return { body: text, isJson: false };
+  }
+}
