@@ -1,4 +1,5 @@
 import type { QueryRunner } from 'typeorm';
+import { runBatch } from './batch';
 
 type Step = (queryRunner: QueryRunner) => Promise<void> | void;
 
@@ -53,4 +54,26 @@ export const createTable =
     }
     const definitions = Object.entries(columns).map((column) => column.join(' '));
     await queryRunner.query(`CREATE TABLE ${table} (${definitions.join(', ')})`);
+  };
+
+/** SQLite cannot change the key of a table: its rows move to one that has it, all at once. */
+export const changeKey =
+  (table: string, key: string[]): Step =>
+  async (queryRunner) => {
+    const columns = (await queryRunner.query(
+      `SELECT name, type, pk FROM pragma_table_info('${table}')`,
+    )) as { name: string; type: string; pk: number }[];
+    const isDone = columns.every(({ name, pk }) => key.includes(name) === pk > 0);
+    if (isDone) return;
+    const successor = `${table}_successor`;
+    const definitions = columns.map(
+      ({ name, type }) => `"${name}" ${type}${key.includes(name) ? ' NOT NULL' : ''}`,
+    );
+    const hasKey = key.map((column) => `"${column}" IS NOT NULL`).join(' AND ');
+    await runBatch(queryRunner.connection, [
+      { sql: `CREATE TABLE "${successor}" (${definitions.join(', ')}, PRIMARY KEY (${key.join(', ')}))` },
+      { sql: `INSERT INTO "${successor}" SELECT * FROM "${table}" WHERE ${hasKey}` },
+      { sql: `DROP TABLE "${table}"` },
+      { sql: `ALTER TABLE "${successor}" RENAME TO "${table}"` },
+    ]);
   };

@@ -100,6 +100,25 @@ describe('migrations', () => {
     });
   });
 
+  it('let two jobs expect the same fault, and keep what jobs expect already', async () => {
+    await createFirstTables();
+    await connection.query(
+      `CREATE TABLE jobExpectedFault (guid varchar PRIMARY KEY NOT NULL, unitGuid varchar NOT NULL,
+        jobGuid varchar, name varchar)`,
+    );
+    await connection.query(
+      `INSERT INTO jobExpectedFault VALUES ('f', 'u', 'j', 'Leak'), ('lost', 'u', NULL, '')`,
+    );
+
+    await migrate();
+
+    await connection.query(`INSERT INTO jobExpectedFault VALUES ('f', 'u', 'k', 'Leak')`);
+    const again = connection.query(`INSERT INTO jobExpectedFault VALUES ('f', 'u', 'j', 'Leak')`);
+    await expect(again).rejects.toThrow('UNIQUE');
+    const jobs = await connection.query('SELECT jobGuid FROM jobExpectedFault ORDER BY jobGuid');
+    expect(jobs).toEqual([{ jobGuid: 'j' }, { jobGuid: 'k' }]);
+  });
+
   it('go on at the next start where one of them failed', async () => {
     await createFirstTables();
     await connection.query('ALTER TABLE jobProcedureDocumentLink RENAME TO missing');

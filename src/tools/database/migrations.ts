@@ -37,6 +37,7 @@ import { UpgradeVersion51532KLV158941618315887602 } from '@/assets/migration/161
 import { UpgradeVersion51531KLV16092_1619589044322 } from '@/assets/migration/1619589044322-UpgradeVersion5_15_31_KLV16092_';
 import { UpgradeVersion51534KLV155351626263782507 } from '@/assets/migration/1626263782507-UpgradeVersion5_15_34_KLV15535';
 import { UpgradeVersion51538KLV170501631535152830 } from '@/assets/migration/1631535152830-UpgradeVersion5_15_38_KLV17050';
+import { ExpectedFaultsOfEachJob1767225600000 } from '@/assets/migration/1767225600000-ExpectedFaultsOfEachJob';
 
 /** A migration added later takes a larger timestamp: the runner orders them by it. */
 export const migrationObjects = [
@@ -79,4 +80,5 @@ export const migrationObjects = [
   UpgradeVersion51531KLV16092_1619589044322,
   UpgradeVersion51534KLV155351626263782507,
   UpgradeVersion51538KLV170501631535152830,
+  ExpectedFaultsOfEachJob1767225600000,
 ];

@@ -5,11 +5,12 @@ import { BelongsTo } from '@/shared/model/relations';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import type { JobEntity } from './job.entity';
 
-/** An expected fault recorded on a job. */
+/** An expected fault recorded on a job. On a job made here it has the guid of the fault itself. */
 @Entity({ name: 'jobExpectedFault' })
 export class JobExpectedFaultEntity extends EntityBaseModel {
-  @TextColumn()
-  jobGuid?: string | null;
+  /** With `guid` the key. */
+  @TextColumn({ primary: true })
+  jobGuid!: string;
 
   @TextColumn()
   expectedFaultNo?: string | null;

@@ -94,6 +94,7 @@ function tieParts(job: JobEntity): void {
   updateGpsGeometricData(job);
   for (const link of job.jobFormTemplates ?? []) link.guidForMainObject = job.guid;
   for (const document of job.documents ?? []) document.jobGuid = job.guid;
+  for (const fault of job.expectedFaults ?? []) fault.jobGuid = job.guid;
   for (const procedure of job.jobProcedures ?? []) {
     procedure.jobGuid = job.guid;
     for (const document of procedure.documents ?? []) document.jobProcedureGuid = procedure.guid;
