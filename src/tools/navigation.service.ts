@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { ActivationEnd, Router } from '@angular/router';
+import { ActivationEnd, Router, type UrlTree } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { SideMenuPage } from '@/shared/model/types';
 import { PlatformService } from '@/shared/services/platform.service';
@@ -61,6 +61,12 @@ export class NavigationService {
     if (!this.platform.isPhone()) await this.NavigateMain(PLACEHOLDER_PATH);
   }
 
+  /** Whether the detail on view, or the one that is just opening, stands at the path or below it. */
+  isMainAt(path: string): boolean {
+    const page = pathOfPane(this.currentAddress(), this.platform.isPhone() ? 'sidemenu' : 'main');
+    return page === path || !!page?.startsWith(`${path}/`);
+  }
+
   GoBack(): void {
     this.navController.back();
   }
@@ -88,10 +94,12 @@ export class NavigationService {
   }
 
   private currentList(): string {
-    // A list that is still opening counts: a detail opened right behind it belongs beside it.
+    return pathOfPane(this.currentAddress(), 'sidemenu') ?? startPageOf(SideMenuPage.Jobs);
+  }
+
+  /** A screen that is still opening counts: what is opened right behind it belongs beside it. */
+  private currentAddress(): UrlTree {
     const opening = this.router.currentNavigation();
-    const address =
-      opening?.finalUrl ?? opening?.extractedUrl ?? this.router.parseUrl(this.router.url);
-    return pathOfPane(address, 'sidemenu') ?? startPageOf(SideMenuPage.Jobs);
+    return opening?.finalUrl ?? opening?.extractedUrl ?? this.router.parseUrl(this.router.url);
   }
 }

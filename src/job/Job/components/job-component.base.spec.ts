@@ -33,6 +33,7 @@ describe('a screen of a job', () => {
     await createTestApp();
     const navigation = TestBed.inject(NavigationService);
     vi.spyOn(navigation, 'NavigateMain').mockImplementation(async (path) => void opened.push(path));
+    vi.spyOn(navigation, 'isMainAt').mockImplementation((path) => opened.at(-1)!.startsWith(path));
     await query(`INSERT INTO job (guid, jobNo, name) VALUES ('j', '7', 'Main'), ('r', '8', 'Sub')`);
   });
 

@@ -66,8 +66,9 @@ export abstract class JobComponentBase implements OnInit {
 
   /** Whoever comes next, the job screen or a log-out, finds all that was changed here stored. */
   async canDeactivate(): Promise<boolean> {
+    const staysWithJob = !this.createMode() || this.navigation.isMainAt(NEW_JOB_PATH);
     await this.storing;
-    return this.createMode() ? this.jobCreator.canDeactivate() : true;
+    return staysWithJob || this.jobCreator.canDeactivate();
   }
 
   /** To the screen of the job that this one shows a part of. */
@@ -138,7 +139,6 @@ export abstract class JobComponentBase implements OnInit {
 
   /** Nobody can wait for it: leaving waits for what is still being stored here. */
   private goTo(path: string): void {
-    if (this.createMode()) this.jobCreator.setCreateJobMode();
     void this.navigation.NavigateMain(path);
   }
 }

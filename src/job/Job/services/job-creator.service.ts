@@ -1,30 +1,50 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
+import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
+import {
+  ChangeLogService,
+  type LoggedChange,
+} from '@/shared/changeLog/services/change-log.service';
 import { AlertService } from '@/shared/services/alert.service';
+import { EventsService } from '@/shared/services/events.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
-import { isEmpty, isNullOrEmpty, isNullOrUndefined } from '@/tools/values';
+import { PlatformService } from '@/shared/services/platform.service';
+import { UserRightService } from '@/shared/user/services/user-right.service';
+import { EventTopic } from '@/tools/event-topics';
+import { NavigationService } from '@/tools/navigation.service';
+import { noName } from '@/tools/record-texts';
+import { isEmpty, isNullOrUndefined } from '@/tools/values';
 import type { JobEntity } from '../model/job.entity';
-import { JobChangeLogService } from './job-change-log.service';
-import { JobService } from './job.service';
+import { NEW_JOB_PATH } from '../model/new-job-path';
+import { JobDatabaseService } from './job-database.service';
+import { createJobDraft, setComponent } from './job-draft';
+import { JobListService } from './job-list.service';
+import { NewJobRulesService } from './new-job-rules.service';
 
 /**
  * Holds the one job that is being made on the device. All screens of its making work on this very
- * object; nothing of it is stored before the user saves it.
+ * object; nothing of it is stored before the user saves it, and nothing of it is left when he does not.
  */
 @Injectable({ providedIn: 'root' })
 export class JobCreatorService {
-  private readonly jobs = inject(JobService);
-  private readonly jobHistories = inject(JobHistoryService);
+  private readonly jobs = inject(JobDatabaseService);
+  private readonly jobLists = inject(JobListService);
+  private readonly rules = inject(NewJobRulesService);
   private readonly components = inject(ComponentService);
-  private readonly changeLog = inject(JobChangeLogService);
+  private readonly changeLog = inject(ChangeLogService);
+  private readonly userRights = inject(UserRightService);
   private readonly settings = inject(GlobalSettingsBase);
+  private readonly navigation = inject(NavigationService);
   private readonly alerts = inject(AlertService);
+  private readonly events = inject(EventsService);
   private readonly translate = inject(TranslateService);
+  private readonly isPhone = inject(PlatformService).isPhone();
 
   private jobDraft?: JobEntity;
-  private createJobMode = false;
+  private leaving?: Promise<boolean>;
+  /** The draft was begun on the screen of its component, to which its own screen returns. */
+  fromComponent = false;
 
   getJobDraft(): JobEntity | undefined {
     return this.jobDraft;
@@ -34,44 +54,65 @@ export class JobCreatorService {
     this.jobDraft = job;
   }
 
-  /** The next step goes to another screen of the same job: it may be left without a question. */
-  setCreateJobMode(): void {
-    this.createJobMode = true;
-  }
-
-  /** Whoever leaves the making of a job is asked whether to save it; false keeps the user there. */
-  async canDeactivate(): Promise<boolean> {
-    const staysWithJob = this.createJobMode;
-    this.createJobMode = false;
-    return staysWithJob || this.saveJobBeforeLeave();
-  }
-
-  async hasBrokenRules(job: JobEntity): Promise<boolean> {
+  mayCreateJobs(): boolean {
     return (
-      (await this.jobHistories.hasBrokenRules(job.jobHistory, job)) ||
-      (await this.jobs.hasBrokenRules(job)) ||
-      isNullOrEmpty(job.componentGuid)
+      this.userRights.haveCreateRunOnceJobUserRights() ||
+      this.userRights.haveCreateRunOnceJobUpdate()
     );
   }
 
-  /** False when the user thinks better of it. */
+  /**
+   * Begins a job: an open one, or with "Final" one that is done already. A job that is still being made
+   * comes first: the user may save it, or stay with it.
+   */
+  async start(status: 'Open' | 'Final', component?: ComponentEntity): Promise<void> {
+    if (!(await this.canDeactivate())) return;
+    // A screen of the former job would take the new one for its own.
+    await this.navigation.closeDetail();
+    await this.jobLists.addUnsyncedDummyJobList();
+    const { guid } = await this.settings.getSelectedUnit();
+    const draft = createJobDraft(status, guid);
+    if (component) setComponent(draft, component);
+    this.fromComponent = component !== undefined;
+    this.jobDraft = draft;
+    await this.navigation.NavigateMain(NEW_JOB_PATH);
+    // Another screen may have refused to give way.
+    if (!this.navigation.isMainAt(NEW_JOB_PATH)) this.jobDraft = undefined;
+  }
+
+  /** Whoever leaves the making of a job is asked, once, whether to save it; false keeps him there. */
+  canDeactivate(): Promise<boolean> {
+    return (this.leaving ??= this.saveJobBeforeLeave().finally(() => (this.leaving = undefined)));
+  }
+
+  /** False when the user thinks better of it. What cannot be stored leaves the draft as it was. */
   async saveJob(job: JobEntity): Promise<boolean> {
     const { warnOnMissingResource } = await this.settings.getOptions();
     if (warnOnMissingResource && isEmpty(job.resources)) {
       if (!(await this.ask('Job.CreateJobNoRessourceWarrning'))) return false;
     }
-    if (job.jobHistory) job.jobHistory.status = 'Final';
     await this.setDocumentGroup(job);
-    await this.jobs.updateOrInsertEntity(job);
-    await this.logChanges(job);
+    const changes = describeChanges(job);
+    await this.jobs.insertNewJob(
+      job,
+      changes.flatMap((change) => this.changeLog.changeStatements(change)),
+    );
     this.jobDraft = undefined;
+    if (!this.isPhone) this.events.publish(EventTopic.RefreshLeftPanel);
     return true;
   }
 
   private async saveJobBeforeLeave(): Promise<boolean> {
     const job = this.jobDraft;
-    if (!job || !(await this.ask('Job.SaveJobBeforeLeave'))) return true;
-    if (await this.hasBrokenRules(job)) {
+    if (!job) return true;
+    const wantsToSave = await this.ask('Job.SaveJobBeforeLeave');
+    // He has touched the screen beside the question.
+    if (wantsToSave === undefined) return false;
+    if (!wantsToSave) {
+      this.jobDraft = undefined;
+      return true;
+    }
+    if ((await this.rules.findMissing(job)).size > 0) {
       this.alerts.translateTitleAndShow('General.Title', this.text('Job.CantSaveJob'));
       return false;
     }
@@ -86,21 +127,6 @@ export class JobCreatorService {
     for (const picture of pictures) picture.documentGroupNo = component.documentGroupNo;
   }
 
-  private async logChanges(job: JobEntity): Promise<void> {
-    const { changeLog } = this;
-    const { jobHistory, componentGPSLatitude, componentGPSLongitude } = job;
-    for (const picture of jobHistory?.jobHistoryPictures ?? []) {
-      await changeLog.createChangeLogForPictures(picture);
-    }
-    if (!isNullOrUndefined(componentGPSLatitude) && !isNullOrUndefined(componentGPSLongitude)) {
-      await changeLog.insertChangeLogForChangeJobComponentGPSCoordinates(job);
-    }
-    await changeLog.insertChangeLogForCreateJob(job.guid, job.name, jobHistory?.guid);
-    if (jobHistory) {
-      await changeLog.insertChangeLogForJobHistory(jobHistory.guid, 'CreateJobFinalized', job.guid);
-    }
-  }
-
   private ask(question: string): Promise<boolean | undefined> {
     return this.alerts.showConfirmationDialog(this.text('General.Title'), this.text(question));
   }
@@ -108,4 +134,31 @@ export class JobCreatorService {
   private text(key: string): string {
     return this.translate.instant(key) as string;
   }
+}
+
+/** What the server must hear of a new job. Its component's position goes along though nobody changed it. */
+function describeChanges(job: JobEntity): LoggedChange[] {
+  const { jobHistory, componentGPSLatitude, componentGPSLongitude } = job;
+  const displayName = noName(job.jobNo, job.name);
+  const ofJob = { displayName, primaryReferenceGuid: job.guid };
+  const changes: LoggedChange[] = (jobHistory?.jobHistoryPictures ?? []).map(({ guid }) => ({
+    objectGuid: guid,
+    changeType: 'Images',
+    displayName,
+    primaryReferenceGuid: jobHistory?.guid,
+  }));
+  if (!isNullOrUndefined(componentGPSLatitude) && !isNullOrUndefined(componentGPSLongitude)) {
+    const objectGuid = job.componentGuid ?? '';
+    changes.push({ objectGuid, changeType: 'ComponentGPSCoordinate', ...ofJob });
+  }
+  changes.push({
+    objectGuid: job.guid,
+    changeType: 'CreateJob',
+    displayName: job.name,
+    primaryReferenceGuid: jobHistory?.guid,
+  });
+  if (jobHistory) {
+    changes.push({ objectGuid: jobHistory.guid, changeType: 'CreateJobFinalized', ...ofJob });
+  }
+  return changes;
 }

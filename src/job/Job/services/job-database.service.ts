@@ -12,6 +12,7 @@ import {
   statement,
   where,
   type SqlCondition,
+  type SqlStatement,
 } from '@/tools/database/sql';
 import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import { JobExpectedFaultEntity } from '../model/job-expected-fault.entity';
@@ -34,6 +35,7 @@ import {
 } from './job-conditions';
 import { updateGpsGeometricData, type PositionFactors } from './job-position';
 import { replaceJobTree } from './job-tree-statements';
+import { storeNewJob } from './new-job-statements';
 
 /** What the lists and the map show of a job; a whole job has many more, and long, texts. */
 const LIST_COLUMNS = [
@@ -89,6 +91,11 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
       statement('DELETE FROM jobDocumentLink WHERE jobGuid = ?', guid),
       statement('DELETE FROM job WHERE guid = ?', guid),
     ]);
+  }
+
+  /** A job made here, with its parts and with what the server must hear of it. */
+  insertNewJob(job: JobEntity, changes: readonly SqlStatement[]): Promise<void> {
+    return this.batch([...storeNewJob(job, this), ...changes]);
   }
 
   /** The server's jobs take the place of the stored ones and of their lists, all at once or not at all. */
