@@ -71,7 +71,9 @@ export const changeKey =
     );
     const hasKey = key.map((column) => `"${column}" IS NOT NULL`).join(' AND ');
     await runBatch(queryRunner.connection, [
-      { sql: `CREATE TABLE "${successor}" (${definitions.join(', ')}, PRIMARY KEY (${key.join(', ')}))` },
+      {
+        sql: `CREATE TABLE "${successor}" (${definitions.join(', ')}, PRIMARY KEY (${key.join(', ')}))`,
+      },
       { sql: `INSERT INTO "${successor}" SELECT * FROM "${table}" WHERE ${hasKey}` },
       { sql: `DROP TABLE "${table}"` },
       { sql: `ALTER TABLE "${successor}" RENAME TO "${table}"` },
