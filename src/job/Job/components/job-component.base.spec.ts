@@ -3,13 +3,12 @@ import { TestBed } from '@angular/core/testing';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { EventsService } from '@/shared/services/events.service';
 import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import { JobEntity } from '../model/job.entity';
 import { JobCreatorService } from '../services/job-creator.service';
 import { JobComponentBase } from './job-component.base';
-
-const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
 
 @Component({
   template: `@if (dataAvailable()) {

@@ -5,12 +5,11 @@ import { ComponentEntity } from '@/job/component/model/component.entity';
 import { AlertService } from '@/shared/services/alert.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
 import { NavigationService } from '@/tools/navigation.service';
 import type { JobEntity } from '../model/job.entity';
 import { JobCreatorService } from './job-creator.service';
 import { addExpectedFaultToCreateJob, addResource } from './job-draft';
-
-const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
 
 const pump = Object.assign(new ComponentEntity(), {
   guid: 'c',
@@ -54,7 +53,7 @@ describe('JobCreatorService', () => {
     const changes = await query(
       'SELECT changeType, objectGuid, primaryReferenceGuid FROM changeLog ORDER BY rowid',
     );
-    return changes.map((row: object) => Object.values(row));
+    return changes.map((row) => Object.values(row));
   };
 
   it('asks once whoever leaves a job that is being made, and forgets what he does not save', async () => {
