@@ -9,7 +9,6 @@ import { PlatformService } from '@/shared/services/platform.service';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import { OneAtATime } from '@/tools/one-at-a-time';
-import { OneAtATime } from '@/tools/one-at-a-time';
 import type { JobEntity } from '../model/job.entity';
 import { NEW_JOB_PATH } from '../model/new-job-path';
 import { JobCreatorService } from '../services/job-creator.service';
