@@ -17,6 +17,15 @@ const jobHistoryRemarks = () =>
     (m) => m.JobHistoryRemarksComponent,
   );
 
+const jobHistoryItemUsage = () =>
+  import('@/job/JobHistory/components/job-history-item-usage/job-history-item-usage.component').then(
+    (m) => m.JobHistoryItemUsageComponent,
+  );
+const jobHistoryItemSearch = () =>
+  import('@/job/JobHistory/components/job-history-item-search/job-history-item-search.component').then(
+    (m) => m.JobHistoryItemSearchComponent,
+  );
+
 /**
  * Every screen of the app, one line each. The first path that matches wins, so a fixed path stands
  * before one with a parameter in the same place (`JobLists/create` before `JobLists/:jobListGuid`).
@@ -41,6 +50,12 @@ export const screens: readonly Screen[] = [
   },
   { path: 'JobLists/create/JobHistoryResources', load: jobHistoryResources, guarded: 'always' },
   { path: 'JobLists/create/JobHistoryRemarks', load: jobHistoryRemarks, guarded: 'always' },
+  { path: 'JobLists/create/JobHistoryItemUsage', load: jobHistoryItemUsage, guarded: 'always' },
+  {
+    path: 'JobLists/create/JobHistoryItemUsage/searchItems',
+    load: jobHistoryItemSearch,
+    guarded: 'always',
+  },
   {
     path: 'JobList/:jobListGuid/Job/:jobGuid/JobHistoryResources',
     load: jobHistoryResources,
@@ -49,6 +64,16 @@ export const screens: readonly Screen[] = [
   {
     path: 'JobList/:jobListGuid/Job/:jobGuid/JobHistoryRemarks',
     load: jobHistoryRemarks,
+    guarded: 'always',
+  },
+  {
+    path: 'JobList/:jobListGuid/Job/:jobGuid/JobHistoryItemUsage',
+    load: jobHistoryItemUsage,
+    guarded: 'always',
+  },
+  {
+    path: 'JobList/:jobListGuid/Job/:jobGuid/JobHistoryItemUsage/searchItems',
+    load: jobHistoryItemSearch,
     guarded: 'always',
   },
 

@@ -1,6 +1,9 @@
 import { signal } from '@angular/core';
 import { LatestLoad } from '@/tools/latest-load';
 
+/** A screen lists so many records by itself; among more it waits for a search. */
+export const MAX_AUTO_SEARCH = 100;
+
 /** A search of a screen: what was asked for and what it found. Superseded answers are dropped. */
 export class SearchHits<Row extends { guid: string }> {
   /** Nothing until the first search has answered. */
@@ -17,7 +20,33 @@ export class SearchHits<Row extends { guid: string }> {
 
   /** The hits of the former text stay until the new ones are there. An empty text ends the search. */
   async search(text: string, isQr = false): Promise<void> {
-    if (!text) return this.clear();
+    return text ? this.run(text, isQr) : this.clear();
+  }
+
+  /** Everything that there is to find. */
+  listAll(): Promise<void> {
+    return this.run('', false);
+  }
+
+  clear(): void {
+    this.searches.cancel();
+    this.text.set('');
+    this.isQr.set(false);
+    this.show(undefined);
+  }
+
+  /** After a refresh the same text may find other records. */
+  repeat(): Promise<void> {
+    const isAll = this.text() === '' && this.hits() !== undefined;
+    return isAll ? this.listAll() : this.search(this.text(), this.isQr());
+  }
+
+  /** Shows the new state of a record that has changed. */
+  replace(row: Row): void {
+    this.hits.update((hits) => hits && replaceRow(hits, row));
+  }
+
+  private async run(text: string, isQr: boolean): Promise<void> {
     this.text.set(text);
     this.isQr.set(isQr);
     this.isSearching.set(true);
@@ -30,23 +59,6 @@ export class SearchHits<Row extends { guid: string }> {
       this.show(undefined);
       throw error;
     }
-  }
-
-  clear(): void {
-    this.searches.cancel();
-    this.text.set('');
-    this.isQr.set(false);
-    this.show(undefined);
-  }
-
-  /** After a refresh the same text may find other records. */
-  repeat(): Promise<void> {
-    return this.search(this.text(), this.isQr());
-  }
-
-  /** Shows the new state of a record that has changed. */
-  replace(row: Row): void {
-    this.hits.update((hits) => hits && replaceRow(hits, row));
   }
 
   private show(hits: readonly Row[] | undefined): void {

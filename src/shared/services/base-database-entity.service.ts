@@ -33,8 +33,6 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   static readonly connectionEventEmitter = new Subject<string>();
   static readonly connectionEventDone = 'Done';
 
-  /** Up to this many rows of a unit, a search screen searches at once with an empty text. */
-  static readonly maxAutoSearchNumber = 100;
   /** Beyond this many hits, a component search shows its list only when asked to. */
   static readonly maxSearchResultsToShow = 500;
 
@@ -72,6 +70,10 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
 
   getCount(options?: FindManyOptions<T>): Promise<number> {
     return this.getRepository().count(options);
+  }
+
+  getCountForUnit(unitGuid: string): Promise<number> {
+    return this.getCount({ where: { unitGuid } as unknown as FindOptionsWhere<T> });
   }
 
   async fetchOne(condition?: SqlCondition): Promise<T | undefined> {

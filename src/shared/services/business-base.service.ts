@@ -29,6 +29,11 @@ export abstract class LocalBusinessService<
     return this.databaseService.getAll();
   }
 
+  /** A search screen lists a few records at once, and waits for a search among many. */
+  getCountForUnit(unitGuid: string): Promise<number> {
+    return this.databaseService.getCountForUnit(unitGuid);
+  }
+
   getByGuid(guid: string): Promise<Row | undefined> {
     return this.databaseService.getByGuid(guid);
   }

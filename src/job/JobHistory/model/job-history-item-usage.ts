@@ -16,7 +16,16 @@ export class JobHistoryItemUsage {
     readonly usageList: JobHistoryItemEntity[],
   ) {}
 
+  get guid(): string {
+    return this.item.guid;
+  }
+
   get total(): number {
     return sumQuantities(this.usageList);
+  }
+
+  /** Tells a screen that a line, which stays one object, has changed. */
+  copy(): JobHistoryItemUsage {
+    return Object.assign(new JobHistoryItemUsage(this.item, this.usageList), this);
   }
 }

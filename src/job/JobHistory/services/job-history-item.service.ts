@@ -4,12 +4,13 @@ import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
 import { ItemEntity } from '@/job/item/model/item.entity';
 import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity';
 import { ItemService } from '@/job/item/services/item.service';
+import { where } from '@/tools/database/sql';
 import { newGuid } from '@/tools/guid';
 import { groupBy, isNullOrEmpty } from '@/tools/values';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import { JobHistoryItemUsage } from '../model/job-history-item-usage';
 import type { JobHistoryEntity } from '../model/job-history.entity';
-import { toQuantity, withoutDeleted } from './job-history-totals';
+import { roundSum, toQuantity, withoutDeleted } from './job-history-totals';
 
 /** The items that were used on a job: one line for each place that an item came from. */
 @Injectable({ providedIn: 'root' })
@@ -26,12 +27,31 @@ export class JobHistoryItemService {
       const excess = fromStock.reduce((sum, line) => sum + takeExcess(line), 0);
       const rest = findNotFromStock(lines) ?? createLine(jobHistory, item);
       if (excess > 0) {
-        rest.quantity = toQuantity(rest.quantity) + excess;
+        rest.quantity = roundSum(toQuantity(rest.quantity) + excess);
         join(jobHistory, rest);
       }
       const hasRest = toQuantity(rest.quantity) > 0;
       return new JobHistoryItemUsage(item, hasRest ? [rest, ...fromStock] : fromStock);
     });
+  }
+
+  /** Items of the job's unit by a text or a scanned code; an empty text finds all of them. */
+  async search(
+    job: JobEntity,
+    jobHistory: JobHistoryEntity,
+    text: string,
+    isQr: boolean,
+  ): Promise<JobHistoryItemUsage[]> {
+    const ofUnit = where('item.unitGuid = :unitGuid', { unitGuid: jobHistory.unitGuid ?? '' });
+    const items = await this.items.searchLikeForJob(text, ofUnit, isQr, job.guid);
+    return this.listPlaces(job, jobHistory, items);
+  }
+
+  /** The same for given items, such as those that the job expects. */
+  async listPlaces(job: JobEntity, jobHistory: JobHistoryEntity, items: ItemEntity[]) {
+    const usages = await this.buildItemUsageSearchList(jobHistory, items);
+    this.setEstimatedQuantity(job, usages);
+    return usages;
   }
 
   /** Every place from which the items can be taken, with what was taken from there so far. */
@@ -41,7 +61,7 @@ export class JobHistoryItemService {
   ): Promise<JobHistoryItemUsage[]> {
     if (items.length === 0) return [];
     const guids = items.map(({ guid }) => guid);
-    const places = await this.items.databaseServiceExposed().getItemWarehouses(guids);
+    const places = await this.items.getItemWarehouses(guids);
     const placesOf = groupBy(places, 'guidForMainObject');
     const linesOf = groupBy(withoutDeleted(jobHistory.items), 'itemGuid');
     return items.map((item) => {
@@ -100,7 +120,7 @@ export class JobHistoryItemService {
 
 /** Leaves on the line what came from its warehouse, and returns what did not. */
 function takeExcess(line: JobHistoryItemEntity): number {
-  const excess = toQuantity(line.quantity) - toQuantity(line.quantityFromStock);
+  const excess = roundSum(toQuantity(line.quantity) - toQuantity(line.quantityFromStock));
   if (excess <= 0) return 0;
   line.quantity = line.quantityFromStock;
   return excess;

@@ -14,7 +14,13 @@ export function sumManhours(registrations: { manhour?: number | null }[]): numbe
 
 /** Sums quantities as people do: 0.1 and 0.2 are 0.3. What is no number counts 0. */
 export function sumQuantities(lines: (Entry & { quantity?: unknown })[]): number {
-  const sum = withoutDeleted(lines).reduce((total, line) => total + toQuantity(line.quantity), 0);
+  return roundSum(
+    withoutDeleted(lines).reduce((total, line) => total + toQuantity(line.quantity), 0),
+  );
+}
+
+/** Takes off what binary fractions leave behind. */
+export function roundSum(sum: number): number {
   return Math.round(sum * 1e12) / 1e12;
 }
 

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import type { SqlCondition, SqlStatement } from '@/tools/database/sql';
+import type { ItemWarehouseEntity } from '../model/item-warehouse.entity';
 import type { ItemEntity } from '../model/item.entity';
 import { ItemApiService } from './item-api.service';
 import { ItemDatabaseService } from './item-database.service';
@@ -19,6 +20,11 @@ export class ItemService extends BusinessBaseService<ItemEntity, ItemDatabaseSer
     jobGuid: string,
   ): Promise<ItemEntity[]> {
     return this.databaseService.searchLikeForJob(text, condition, qrSearch, jobGuid);
+  }
+
+  /** The stock lines of all these items in one go. */
+  getItemWarehouses(itemGuids: readonly string[]): Promise<ItemWarehouseEntity[]> {
+    return this.databaseService.getItemWarehouses(itemGuids);
   }
 
   getItemsForWarehouse(

@@ -1,0 +1,85 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { closeCircle } from 'ionicons/icons';
+import { InputValidatorService } from '@/shared/services/input-validator.service';
+import { parseNumber } from '@/tools/number-helper';
+
+/** An amount of an item. It tells each new amount as the user types; what is none leaves the last one. */
+@Component({
+  selector: 'amount-input',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    <input
+      type="text"
+      inputmode="decimal"
+      autocomplete="off"
+      [attr.aria-label]="label()"
+      [placeholder]="'General.EnterAmount' | translate"
+      [readOnly]="readOnly()"
+      [value]="text()"
+      (keypress)="validator.onlyAllowNumbers($event)"
+      (input)="onInput(field.value)"
+      (blur)="text.set(toText(told()))"
+      #field
+    />
+    @if (!readOnly() && text() !== '') {
+      <button
+        type="button"
+        tabindex="-1"
+        [attr.aria-label]="'General.Clear' | translate"
+        (click)="onInput(''); field.focus()"
+      >
+        <ion-icon [icon]="clearIcon" aria-hidden="true" />
+      </button>
+    }
+  `,
+  styleUrl: './amount-input.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AmountInputComponent {
+  /** Of what; the field stands beside it. */
+  readonly label = input.required<string>();
+  readonly amount = input<number | null>();
+  readonly readOnly = input(false);
+
+  /** Nothing when the field was emptied. */
+  readonly amountChange = output<number | null>();
+
+  protected readonly validator = inject(InputValidatorService);
+  protected readonly told = linkedSignal(() => this.amount() ?? null);
+  /** What was typed stays as it is while it says the amount: a "2." is still to become 2.5. */
+  protected readonly text = linkedSignal<number | null, string>({
+    source: () => this.amount() ?? null,
+    computation: (amount, typed) =>
+      typed && this.read(typed.value) === amount ? typed.value : toText(amount),
+  });
+  protected readonly toText = toText;
+  protected readonly clearIcon = closeCircle;
+
+  protected onInput(text: string) {
+    this.text.set(text);
+    const amount = this.read(text);
+    if (amount === undefined || amount === this.told()) return;
+    this.told.set(amount);
+    this.amountChange.emit(amount);
+  }
+
+  /** Pasted text has not passed the keys. */
+  private read(text: string): number | null | undefined {
+    if (text === '') return null;
+    const amount = this.validator.isValidDecimal(text) ? parseNumber(text) : undefined;
+    return Number.isFinite(amount) ? amount : undefined;
+  }
+}
+
+function toText(amount: number | null | undefined): string {
+  return String(amount ?? '');
+}
