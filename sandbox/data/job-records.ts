@@ -49,7 +49,7 @@ export function jobRecords(seed: UnitSeed, master: MasterData): JobRecord[] {
       jobGuid,
       itemGuid: item.guid,
       warehouseGuid: place?.guidForReferencedObject ?? null,
-      quantity: job.items?.[no] ?? 0,
+      quantity: job.items?.[no] ?? 1,
       locationNo: place?.locationNo ?? null,
       locationName: place?.['locationName'] ?? null,
       expectedItem: job.items?.[no] !== undefined,

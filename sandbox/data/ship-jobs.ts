@@ -185,15 +185,7 @@ export const shipJobs: JobSeed[] = [
     hours: { 'E-04': 4 },
     procedures: ['PR-010', 'PR-034'],
     items: { '5-10/01': 1 },
-    begun: {
-      by: 'E-04',
-      hours: 1.5,
-      remark: 'Bowl opened, discs are soaking.',
-      used: [
-        { no: '5-10/04', quantity: 5, fromStock: 3 },
-        { no: '5-22/10', quantity: 2, fromStock: 0 },
-      ],
-    },
+    begun: { by: 'E-04', hours: 1.5, remark: 'Bowl opened, discs are soaking.' },
   },
   {
     no: '1031',
@@ -540,6 +532,13 @@ export const shipJobs: JobSeed[] = [
     groups: ['10'],
     hours: { 'D-02': 3 },
     procedures: ['PR-055'],
-    begun: { by: 'D-02', hours: 1 },
+    begun: {
+      by: 'D-02',
+      hours: 1,
+      used: [
+        { no: '9-01/05', quantity: 5, fromStock: 3 },
+        { no: '9-03/01', quantity: 2, fromStock: 0 },
+      ],
+    },
   },
 ];

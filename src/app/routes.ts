@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { paneAddress, PLACEHOLDER_PATH } from '@/tools/pane-address';
+import { registrationScreens } from './registration-routes';
 import { detailRoutes, listRoutes, type Screen } from './pane-routes';
 
 const placeholder = () =>
@@ -7,23 +8,6 @@ const placeholder = () =>
 const jobListOverview = () =>
   import('@/job/Job/components/job-list-overview/job-list-overview.component').then(
     (m) => m.JobListOverviewComponent,
-  );
-const jobHistoryResources = () =>
-  import('@/job/JobHistory/components/job-history-resources/job-history-resources.component').then(
-    (m) => m.JobHistoryResourcesComponent,
-  );
-const jobHistoryRemarks = () =>
-  import('@/job/JobHistory/components/job-history-remarks/job-history-remarks.component').then(
-    (m) => m.JobHistoryRemarksComponent,
-  );
-
-const jobHistoryItemUsage = () =>
-  import('@/job/JobHistory/components/job-history-item-usage/job-history-item-usage.component').then(
-    (m) => m.JobHistoryItemUsageComponent,
-  );
-const jobHistoryItemSearch = () =>
-  import('@/job/JobHistory/components/job-history-item-search/job-history-item-search.component').then(
-    (m) => m.JobHistoryItemSearchComponent,
   );
 
 /**
@@ -48,34 +32,7 @@ export const screens: readonly Screen[] = [
     path: 'JobList/:jobListGuid/Job/:jobGuid',
     load: () => import('@/job/Job/components/job/job.component').then((m) => m.JobComponent),
   },
-  { path: 'JobLists/create/JobHistoryResources', load: jobHistoryResources, guarded: 'always' },
-  { path: 'JobLists/create/JobHistoryRemarks', load: jobHistoryRemarks, guarded: 'always' },
-  { path: 'JobLists/create/JobHistoryItemUsage', load: jobHistoryItemUsage, guarded: 'always' },
-  {
-    path: 'JobLists/create/JobHistoryItemUsage/searchItems',
-    load: jobHistoryItemSearch,
-    guarded: 'always',
-  },
-  {
-    path: 'JobList/:jobListGuid/Job/:jobGuid/JobHistoryResources',
-    load: jobHistoryResources,
-    guarded: 'always',
-  },
-  {
-    path: 'JobList/:jobListGuid/Job/:jobGuid/JobHistoryRemarks',
-    load: jobHistoryRemarks,
-    guarded: 'always',
-  },
-  {
-    path: 'JobList/:jobListGuid/Job/:jobGuid/JobHistoryItemUsage',
-    load: jobHistoryItemUsage,
-    guarded: 'always',
-  },
-  {
-    path: 'JobList/:jobListGuid/Job/:jobGuid/JobHistoryItemUsage/searchItems',
-    load: jobHistoryItemSearch,
-    guarded: 'always',
-  },
+  ...registrationScreens,
 
   {
     path: 'Settings',

@@ -23,7 +23,8 @@ import { cssColor } from './chip-color';
       pointer-events: none;
     }
 
-    ion-icon {
+    ion-icon[class] {
+      margin: 0 0.375rem 0 0;
       color: inherit;
     }
   `,

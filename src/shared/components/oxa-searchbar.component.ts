@@ -47,6 +47,8 @@ export class OxaSearchBarComponent {
   protected readonly scanMode = linkedSignal(() => this.qrSearch());
   protected readonly icons = { clear: closeCircle, scan: qrCodeOutline };
 
+  /** The page knows of this text. */
+  private reported = '';
   private readonly box = viewChild(IonSearchbar);
   private readonly scanner = inject(ScannerService);
   private readonly alerts = inject(AlertService);
@@ -63,6 +65,7 @@ export class OxaSearchBarComponent {
 
   protected onSubmit(event: Event) {
     event.preventDefault();
+    this.reported = this.text();
     this.doSubmit.emit(this.text());
     void this.blurSearchBar();
   }
@@ -99,14 +102,15 @@ export class OxaSearchBarComponent {
   }
 
   private reportAfterTyping() {
-    let reported = '';
     effect((onCleanup) => {
       const text = this.text();
-      if (this.scanMode() || text === reported) {
+      if (this.scanMode() || text === this.reported) {
         return;
       }
       const pause = setTimeout(() => {
-        reported = text;
+        // It may have been submitted meanwhile.
+        if (text === this.reported) return;
+        this.reported = text;
         this.onChange(text);
       }, TYPING_PAUSE);
       onCleanup(() => clearTimeout(pause));

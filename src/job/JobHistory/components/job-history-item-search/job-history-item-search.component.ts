@@ -1,12 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import {
-  IonContent,
-  IonHeader,
-  IonLabel,
-  IonListHeader,
-  IonSpinner,
-} from '@ionic/angular';
+import { IonContent, IonHeader, IonLabel, IonListHeader, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ItemService } from '@/job/item/services/item.service';
 import { OxaSearchInfoComponent } from '@/shared/components/oxa-search-info.component';
@@ -69,6 +63,10 @@ export class JobHistoryItemSearchComponent extends JobHistoryComponentBase {
     await this.search.repeat();
     const planned = this.jobService.getDistinctItemsFromJob(this.job()!);
     this.expectedItems.set(await this.itemUsage.listPlaces(this.job()!, jobHistory, planned));
+  }
+
+  protected override goBack() {
+    this.open('JobHistoryItemUsage');
   }
 
   protected onSearch(text: string) {

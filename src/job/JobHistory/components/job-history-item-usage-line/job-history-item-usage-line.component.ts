@@ -64,7 +64,9 @@ export class JobHistoryItemUsageLineComponent {
   private readonly translate = inject(TranslateService);
 
   protected readonly warehouse = computed(() =>
-    this.line().hasWarehouse() ? (this.line().warehouse?.name || this.line().warehouse?.warehouseNo || '') : undefined,
+    this.line().hasWarehouse()
+      ? this.line().warehouse?.name || this.line().warehouse?.warehouseNo || ''
+      : undefined,
   );
   protected readonly location = computed(() => {
     const { location, locationNo, locationName } = this.line();

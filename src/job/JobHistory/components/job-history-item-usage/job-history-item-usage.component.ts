@@ -8,7 +8,7 @@ import type { JobHistoryItemUsage } from '../../model/job-history-item-usage';
 import type { JobHistoryEntity } from '../../model/job-history.entity';
 import { JobHistoryItemService } from '../../services/job-history-item.service';
 import { withoutDeleted } from '../../services/job-history-totals';
-import { AddButtonComponent } from '../add-button/add-button.component';
+import { AddButtonComponent } from '@/shared/components/add-button/add-button.component';
 import { JobHistoryComponentBase } from '../job-history-component.base';
 import { JobHistoryItemUsageThumbnailComponent } from '../job-history-item-usage-thumbnail/job-history-item-usage-thumbnail.component';
 
