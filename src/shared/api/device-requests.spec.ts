@@ -2,8 +2,12 @@ import { HttpErrorResponse, HttpRequest, HttpResponse } from '@angular/common/ht
 import { lastValueFrom, of } from 'rxjs';
 import { sendByDevice } from './device-requests';
 
-const device = vi.hoisted(() => ({ canPostByDevice: vi.fn(() => true), postByDevice: vi.fn() }));
-vi.mock('@/tools/device/server-calls', () => device);
+const device = vi.hoisted(() => ({ post: vi.fn(), isNativePlatform: () => true }));
+vi.mock('@capacitor/core', async (load) => ({
+  ...(await load<object>()),
+  Capacitor: { ...device, isPluginAvailable: () => true },
+  registerPlugin: () => device,
+}));
 
 const url = 'http://installation/Jobs/appRequest';
 const byBrowser = new HttpResponse({ url, body: 'by the browser' });
@@ -12,18 +16,19 @@ const send = (method: string, body: unknown) =>
 
 describe('requests that the device sends', () => {
   it.each([
-    ['JSON', { status: 200, body: [1], isJson: true }, { status: 200, body: [1] }],
-    ['a refusal', { status: 400, body: { errors: [] }, isJson: true }, { error: { errors: [] } }],
-    ['a page of something else', { status: 200, body: '<p>', isJson: false }, { error: '<p>' }],
+    ['JSON', { status: 200, text: '[1]' }, { body: [1] }],
+    ['nothing', { status: 204, text: '' }, { body: null }],
+    ['a refusal', { status: 400, text: '{"errors":[]}' }, { error: { errors: [] } }],
+    ['a page of something else', { status: 200, text: '<p>' }, { error: '<p>' }],
   ])('answer %s as the browser would', async (_name, answer, expected) => {
-    device.postByDevice.mockResolvedValueOnce(answer);
+    device.post.mockResolvedValueOnce(answer);
     const result = await send('POST', '{}').catch((error: unknown) => error);
     expect(result).toBeInstanceOf('error' in expected ? HttpErrorResponse : HttpResponse);
     expect(result).toMatchObject({ ...expected, status: answer.status, url });
   });
 
   it('fail without a status when the server is out of reach', async () => {
-    device.postByDevice.mockRejectedValueOnce(new Error('No route to host'));
+    device.post.mockRejectedValueOnce(new Error('No route to host'));
     await expect(send('POST', '{}')).rejects.toMatchObject({ status: 0, url });
   });
 
