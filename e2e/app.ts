@@ -8,26 +8,35 @@ import { Shell } from './native/shell.ts';
 import { serveFolder } from './static-server.ts';
 
 /** What a browser says of itself on such a device: it decides between one pane and two. */
-const agent = (device: string) =>
-  `Mozilla/5.0 (Linux; Android 15; ${device}) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/150.0.0.0`;
+const android = (device: string, kind = '') => ({
+  isMobile: true,
+  hasTouch: true,
+  userAgent: `Mozilla/5.0 (Linux; Android 15; ${device}) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/150.0.0.0 ${kind}Safari/537.36`,
+});
+const apple = (system: string) => ({
+  isMobile: true,
+  hasTouch: true,
+  userAgent: `Mozilla/5.0 (${system}) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/18.5 Mobile/15E148 Safari/604.1`,
+});
 
 export const sizes = {
-  tablet: {
-    viewport: { width: 1180, height: 820 },
-    isMobile: true,
-    hasTouch: true,
-    userAgent: `${agent('Tablet')} Safari/537.36`,
+  tablet: { viewport: { width: 1180, height: 820 }, ...android('Tablet') },
+  phone: { viewport: { width: 390, height: 844 }, ...android('Phone', 'Mobile ') },
+  iPad: {
+    viewport: { width: 1080, height: 810 },
+    ...apple('iPad; CPU OS 18_5 like Mac OS X'),
   },
-  phone: {
-    viewport: { width: 390, height: 844 },
-    isMobile: true,
-    hasTouch: true,
-    userAgent: `${agent('Phone')} Mobile Safari/537.36`,
+  iPhone: {
+    viewport: { width: 393, height: 852 },
+    ...apple('iPhone; CPU iPhone OS 18_5 like Mac OS X'),
   },
+  'small phone': { viewport: { width: 320, height: 568 }, ...android('Phone', 'Mobile ') },
+  'small tablet': { viewport: { width: 600, height: 960 }, ...android('Tablet') },
 } as const;
 export type { Sandbox };
 export type Size = keyof typeof sizes;
-export const everySize = Object.keys(sizes) as Size[];
+/** Those that differ most; the others are looked at in pictures. */
+export const everySize = ['tablet', 'phone'] as const satisfies Size[];
 
 /** Moving screens only cost time here. The setting holds until the page is closed. */
 const WITHOUT_ANIMATIONS = '/?ionic:animated=false&ionic:persistConfig=true';

@@ -21,7 +21,8 @@ export const appConfig: ApplicationConfig = {
     provideBrowserGlobalErrorListeners(),
     provideHttpClient(withInterceptors([sendByDevice])),
     provideRouter(routes, withComponentInputBinding()),
-    provideIonicAngular({ useSetInputAPI: true, swipeBackEnabled: false }),
+    // One look on both platforms: every control is seen, styled and tested once.
+    provideIonicAngular({ mode: 'md', useSetInputAPI: true, swipeBackEnabled: false }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideTranslateService({
       fallbackLang: DEFAULT_LANGUAGE,
