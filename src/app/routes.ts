@@ -35,6 +35,31 @@ export const screens: readonly Screen[] = [
   ...registrationScreens,
 
   {
+    path: 'Counters',
+    load: () =>
+      import('@/counters/components/counters/counters.component').then((m) => m.CountersComponent),
+  },
+  {
+    path: 'Counters/:counterGuid',
+    load: () =>
+      import('@/counters/components/counter/counter.component').then((m) => m.CounterComponent),
+  },
+  {
+    path: 'Measurements',
+    load: () =>
+      import('@/measurements/components/measurements/measurements.component').then(
+        (m) => m.MeasurementsComponent,
+      ),
+  },
+  {
+    path: 'Measurements/:measurementGuid',
+    load: () =>
+      import('@/measurements/components/measurement/measurement.component').then(
+        (m) => m.MeasurementComponent,
+      ),
+  },
+
+  {
     path: 'Settings',
     load: () => import('@/shared/pages/settings/settings.page').then((m) => m.SettingsPage),
     only: 'list',

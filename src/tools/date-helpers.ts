@@ -57,6 +57,11 @@ export function toLocalDay(date: Date | string | null | undefined): Date | undef
   return day.isValid() ? day.toDate() : undefined;
 }
 
+/** The day on which the user is now, as records hold a day. */
+export function startOfToday(): string {
+  return dayjs().format('YYYY-MM-DDT00:00:00.000[Z]');
+}
+
 /** The distance between two local midnights: not quite whole when the clocks change between them. */
 export function daysBetween(from: Date, to: Date): number {
   return (to.getTime() - from.getTime()) / (24 * 60 * MINUTE);

@@ -6,7 +6,7 @@ import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import type { SqlStatement } from '@/tools/database/sql';
-import { getNewDateToday, toLocalDay, toRecordDate } from '@/tools/date-helpers';
+import { getNewDateToday, startOfToday } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
 import { parseNumber } from '@/tools/number-helper';
 import { groupBy } from '@/tools/values';
@@ -41,7 +41,10 @@ export class CounterService extends BusinessBaseService<CounterEntity> {
     return this.readings.getCountersToSubmit();
   }
 
-  calculateExpectedValue(counter: CounterEntity, date = new Date()): number | undefined {
+  calculateExpectedValue(
+    counter: CounterEntity | null | undefined,
+    date = new Date(),
+  ): number | undefined {
     return calculateExpectedValue(counter, date);
   }
 
@@ -55,7 +58,7 @@ export class CounterService extends BusinessBaseService<CounterEntity> {
       unitGuid: counter.unitGuid,
       createdOnClient: true,
       createTimeStamp: getNewDateToday().toISOString(),
-      valueDate: valueDate ?? toRecordDate(toLocalDay(new Date())!),
+      valueDate: valueDate ?? startOfToday(),
     });
   }
 

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
-import { getNewDateToday, toLocalDay, toRecordDate } from '@/tools/date-helpers';
+import { getNewDateToday, startOfToday } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
 import { parseNumber } from '@/tools/number-helper';
 import { groupBy } from '@/tools/values';
@@ -35,7 +35,7 @@ export class MeasurementService extends BusinessBaseService<MeasurementEntity> {
       unitGuid: measurement.unitGuid,
       createdOnClient: true,
       createTimeStamp: getNewDateToday().toISOString(),
-      valueDate: toRecordDate(toLocalDay(new Date())!),
+      valueDate: startOfToday(),
     });
   }
 

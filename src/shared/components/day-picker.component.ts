@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  computed,
   inject,
   input,
   LOCALE_ID,
@@ -11,7 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { getDatePickerMaximunDate, getDatePickerMinimunDate } from '@/tools/date-helpers';
 
-/** Asks for the day on which work was done: today, unless told otherwise, and never later. */
+/** Asks for the day on which something was done: today, unless told otherwise. */
 @Component({
   selector: 'day-picker',
   imports: [IonButton, IonDatetime, TranslatePipe],
@@ -22,8 +23,8 @@ import { getDatePickerMaximunDate, getDatePickerMinimunDate } from '@/tools/date
       [firstDayOfWeek]="1"
       [locale]="locale"
       [min]="min"
-      [max]="max"
-      [value]="day() ?? max"
+      [max]="max()"
+      [value]="day() ?? today"
       (ionChange)="onChange($event.detail.value)"
     />
     <div class="dialog-actions">
@@ -46,10 +47,11 @@ export class DayPickerComponent {
   static async show(
     modals: ModalController,
     recordDate?: string | null,
+    yearsAhead = 0,
   ): Promise<Date | undefined> {
     const modal = await modals.create({
       component: DayPickerComponent,
-      componentProps: { day: recordDate?.slice(0, 10) },
+      componentProps: { day: recordDate?.slice(0, 10), yearsAhead },
       cssClass: 'picker-dialog',
     });
     await modal.present();
@@ -59,10 +61,13 @@ export class DayPickerComponent {
 
   /** Such as 2020-01-31. */
   readonly day = input<string>();
+  /** Where a day to come may be picked. */
+  readonly yearsAhead = input(0);
 
   protected readonly locale = inject(LOCALE_ID);
   protected readonly min = getDatePickerMinimunDate();
-  protected readonly max = getDatePickerMaximunDate();
+  protected readonly today = getDatePickerMaximunDate();
+  protected readonly max = computed(() => getDatePickerMaximunDate(this.yearsAhead()));
   private readonly picked = signal<string | undefined>(undefined);
   private readonly modals = inject(ModalController);
 
@@ -75,6 +80,6 @@ export class DayPickerComponent {
   }
 
   protected confirm() {
-    return this.modals.dismiss(this.picked() ?? this.day() ?? this.max);
+    return this.modals.dismiss(this.picked() ?? this.day() ?? this.today);
   }
 }

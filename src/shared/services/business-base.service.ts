@@ -4,7 +4,7 @@ import type { AppRequest } from '@/shared/api/request/app-request';
 import type { ForDeviceRequest } from '@/shared/api/request/for-device-request';
 import type { SearchDefinition } from '@/shared/api/search/search-definition';
 import { UnitDatabaseService } from '@/shared/unit/services/unit-database.service';
-import type { SqlCondition, SqlStatement } from '@/tools/database/sql';
+import { where, type SqlCondition, type SqlStatement } from '@/tools/database/sql';
 import type { BaseDatabaseEntity } from './base-database-entity.service';
 
 type StoredRecord = object & { guid?: string };
@@ -78,6 +78,13 @@ export abstract class BusinessBaseService<
 > extends LocalBusinessService<Row, Table> {
   protected abstract readonly apiService: ApiBaseService<Row>;
   private readonly unitTable = inject(UnitDatabaseService);
+
+  /** Like `searchLike`, among the records of the selected unit. */
+  async searchLikeOfUnit(text: string, qrSearch = false): Promise<Row[]> {
+    const { guid: unitGuid = null } = await this.unitTable.getSelectedUnit();
+    const ofUnit = where(`${this.databaseService.dbTableName}.unitGuid = :unitGuid`, { unitGuid });
+    return this.searchLike(text, ofUnit, qrSearch);
+  }
 
   search(definition: SearchDefinition, unitNo?: string | null): Promise<Row[]> {
     return this.apiService.search(definition, unitNo);

@@ -1,0 +1,35 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
+import { IonItem, IonLabel, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { toRecordDate } from '@/tools/date-helpers';
+import { OneAtATime } from '@/tools/one-at-a-time';
+import { DayPickerComponent } from './day-picker.component';
+
+/** A row with a day to pick: `[(day)]` is its start, as records hold it. */
+@Component({
+  selector: 'oxa-day-input',
+  imports: [DatePipe, IonItem, IonLabel, TranslatePipe],
+  template: `
+    <ion-item button (click)="pick()">
+      <ion-label>{{ 'General.Date' | translate }}</ion-label>
+      <span slot="end">{{ day() | date: 'shortDate' : 'UTC' }}</span>
+    </ion-item>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DayInputComponent {
+  readonly day = model.required<string>();
+  /** How far ahead the day may lie. */
+  readonly yearsAhead = input(0);
+
+  private readonly modals = inject(ModalController);
+  private readonly taps = new OneAtATime();
+
+  protected pick() {
+    return this.taps.run(async () => {
+      const picked = await DayPickerComponent.show(this.modals, this.day(), this.yearsAhead());
+      if (picked) this.day.set(toRecordDate(picked));
+    });
+  }
+}

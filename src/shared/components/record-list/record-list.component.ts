@@ -1,0 +1,116 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  contentChild,
+  inject,
+  input,
+  type OnInit,
+  signal,
+  TemplateRef,
+} from '@angular/core';
+import { IonHeader, IonSpinner, MenuController, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SynchronizationType } from '@/shared/model/types';
+import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
+import type { BusinessBaseService } from '@/shared/services/business-base.service';
+import { listenTo } from '@/shared/services/events.service';
+import { EventTopic } from '@/tools/event-topics';
+import { LatestLoad } from '@/tools/latest-load';
+import { NavigationService } from '@/tools/navigation.service';
+import { LeftPanelFooterComponent } from '../left-panel-footer.component';
+import { OxaSearchBarComponent } from '../oxa-searchbar.component';
+import { ToolbarComponent } from '../oxa-toolbar.component';
+import { RowOfDirective } from '../virtual-list/row-of.directive';
+import { VirtualListComponent } from '../virtual-list/virtual-list.component';
+
+/**
+ * The start page of an area that works with one kind of record: those of the selected unit, and a
+ * search among them. Its content is the template of a row. The area's service remembers the search, so
+ * that the list opens with it again.
+ */
+@Component({
+  selector: 'oxa-record-list',
+  imports: [
+    IonHeader,
+    IonSpinner,
+    LeftPanelFooterComponent,
+    NgTemplateOutlet,
+    OxaSearchBarComponent,
+    RowOfDirective,
+    ToolbarComponent,
+    TranslatePipe,
+    VirtualListComponent,
+  ],
+  templateUrl: './record-list.component.html',
+  styleUrl: './record-list.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RecordListComponent<Row extends { guid: string }> implements OnInit {
+  readonly title = input.required<string>();
+  readonly service = input.required<BusinessBaseService<Row>>();
+  /** A record opens at this path, followed by its guid. */
+  readonly path = input.required<string>();
+  readonly estimatedHeight = input(72);
+  /** The page of a record stays open when the stored records change. */
+  readonly keepsSelection = input(false);
+
+  readonly rows = signal<readonly Row[]>([]);
+  protected readonly selectedGuid = signal<string | undefined>(undefined);
+  protected readonly searching = signal(true);
+  /** What the search box is given; what is typed there since then it knows alone. */
+  protected readonly searchText = signal('');
+  protected readonly isQrSearch = signal(false);
+
+  protected readonly template = contentChild.required<TemplateRef<{ $implicit: Row }>>(TemplateRef);
+  private readonly navigation = inject(NavigationService);
+  private readonly menu = inject(MenuController);
+  private readonly modals = inject(ModalController);
+  private readonly searches = new LatestLoad();
+
+  constructor() {
+    listenTo(EventTopic.RefreshLeftPanel, () => this.refresh());
+  }
+
+  ngOnInit() {
+    const { lastSearchValue = '', lastSearchWasQr } = this.service();
+    this.searchText.set(lastSearchValue);
+    void this.search(lastSearchValue, lastSearchWasQr);
+  }
+
+  protected async search(text: string, isQr = false) {
+    this.isQrSearch.set(isQr);
+    this.searching.set(true);
+    await this.searches.run(
+      () => this.service().searchLikeOfUnit(text, isQr),
+      (rows) => {
+        this.rows.set(rows);
+        this.searching.set(false);
+      },
+    );
+  }
+
+  protected clear() {
+    this.selectedGuid.set(undefined);
+    this.searchText.set('');
+    void this.search('');
+  }
+
+  protected open({ guid }: Row) {
+    this.selectedGuid.set(guid);
+    return this.navigation.NavigateMain(`${this.path()}/${guid}`);
+  }
+
+  protected openMenu() {
+    return this.menu.open();
+  }
+
+  protected sync() {
+    return SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
+  }
+
+  private refresh() {
+    if (!this.keepsSelection()) this.selectedGuid.set(undefined);
+    return this.search('');
+  }
+}
