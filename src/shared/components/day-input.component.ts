@@ -11,7 +11,7 @@ import { DayPickerComponent } from './day-picker.component';
   selector: 'oxa-day-input',
   imports: [DatePipe, IonItem, IonLabel, TranslatePipe],
   template: `
-    <ion-item button (click)="pick()">
+    <ion-item button detail (click)="pick()">
       <ion-label>{{ 'General.Date' | translate }}</ion-label>
       <span slot="end">{{ day() | date: 'shortDate' : 'UTC' }}</span>
     </ion-item>
