@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { paneAddress, PLACEHOLDER_PATH } from '@/tools/pane-address';
+import { jobPartScreens } from './job-part-routes';
 import { registrationScreens } from './registration-routes';
 import { detailRoutes, listRoutes, type Screen } from './pane-routes';
 
@@ -32,6 +33,7 @@ export const screens: readonly Screen[] = [
     path: 'JobList/:jobListGuid/Job/:jobGuid',
     load: () => import('@/job/Job/components/job/job.component').then((m) => m.JobComponent),
   },
+  ...jobPartScreens,
   ...registrationScreens,
 
   {

@@ -26,16 +26,6 @@ export async function copyFile(from: string, to: string): Promise<void> {
   else await Filesystem.writeFile({ path: to, data: await (await fetch(from)).blob() });
 }
 
-/** An address under which the screen can load a file; to be given back to `releaseFileAddress`. */
-export async function getFileAddress(path: string): Promise<string> {
-  if (Capacitor.isNativePlatform()) return Capacitor.convertFileSrc(path);
-  return URL.createObjectURL(await readFile(path));
-}
-
-export function releaseFileAddress(address: string): void {
-  if (address.startsWith('blob:')) URL.revokeObjectURL(address);
-}
-
 /** The names of the files and folders that stand directly in a folder. */
 export async function listFolder(path: string): Promise<string[]> {
   const { files } = await Filesystem.readdir({ path });
@@ -66,4 +56,9 @@ export function findDisplayAddress(path: string): string | Promise<string> {
   if (Capacitor.isNativePlatform()) return Capacitor.convertFileSrc(path);
   if (/^(?:blob|data|https?):/.test(path)) return path;
   return readFile(path).then((file) => URL.createObjectURL(file));
+}
+
+/** For an address of the above that nobody shows any more: a browser keeps the file in memory until then. */
+export function releaseDisplayAddress(address: string): void {
+  if (address.startsWith('blob:')) URL.revokeObjectURL(address);
 }

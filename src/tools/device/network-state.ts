@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { Network } from '@capacitor/network';
 import { Subject } from 'rxjs';
 import { onPause, onResume } from './app-lifecycle';
@@ -11,22 +11,23 @@ export class NetworkState {
   /** Emits when the device has slept too long: what was under way before gets no answer any more. */
   readonly connectionsLost = new Subject<void>();
 
-  private connected = navigator.onLine;
+  private readonly connected = signal(navigator.onLine);
   private pausedAt = Infinity;
 
   constructor() {
     void this.follow();
   }
 
+  /** A template that asks is drawn again when the answer changes. */
   isOnline(): boolean {
-    return this.connected;
+    return this.connected();
   }
 
   private async follow(): Promise<void> {
     await Network.addListener('networkStatusChange', (status) => {
-      this.connected = status.connected;
+      this.connected.set(status.connected);
     });
-    this.connected = (await Network.getStatus()).connected;
+    this.connected.set((await Network.getStatus()).connected);
     await onPause(() => (this.pausedAt = Date.now()));
     await onResume(() => {
       if (Date.now() - this.pausedAt > LONGEST_PAUSE) this.connectionsLost.next();

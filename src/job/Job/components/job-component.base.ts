@@ -44,6 +44,7 @@ export abstract class JobComponentBase implements OnInit {
   protected readonly license = signal<LicenseEntity | undefined>(undefined);
   /** Until then a screen shows nothing but its toolbar. */
   protected readonly dataAvailable = signal(false);
+  protected readonly isMissing = computed(() => this.dataAvailable() && !this.job());
 
   private readonly alerts = inject(AlertService);
   private readonly noName = inject(NoNamePipe);
@@ -82,7 +83,9 @@ export abstract class JobComponentBase implements OnInit {
   }
 
   /** Works out what the screen shows of the job, which is missing when its route names none that is stored. */
-  protected abstract afterJobLoaded(): void | Promise<void>;
+  protected afterJobLoaded(): void | Promise<void> {
+    // Many screens show what came with the job.
+  }
 
   /**
    * Reads the job again. Who asks while that is under way waits for one more reading: what he

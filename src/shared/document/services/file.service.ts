@@ -7,10 +7,10 @@ import {
   describeFileFailure,
   fileExists,
   findFileDirectory,
-  getFileAddress,
+  findDisplayAddress,
   listFolder,
   readFile,
-  releaseFileAddress,
+  releaseDisplayAddress,
   removeFile,
   type FileFailure,
 } from '@/tools/device/files';
@@ -86,16 +86,17 @@ export class FileService {
 
   /**
    * The address under which a screen can load the picture of a stored path. Whoever asked for it
-   * gives it back to `releaseFileAddress`.
+   * gives it back to `releaseDisplayAddress`.
    */
   async openPicture(storedPath: string, small = false): Promise<string> {
     await this.whenReady();
-    const address = await this.attempt(getFileAddress(this.getFullPathForImage(storedPath)));
+    const found = findDisplayAddress(this.getFullPathForImage(storedPath));
+    const address = await this.attempt(Promise.resolve(found));
     if (!small) return address;
     try {
       return await shrinkPicture(address);
     } finally {
-      releaseFileAddress(address);
+      releaseDisplayAddress(address);
     }
   }
 

@@ -1,6 +1,7 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import {
+  IonBadge,
   IonButton,
   IonContent,
   IonFooter,
@@ -20,12 +21,16 @@ import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { EventsService } from '@/shared/services/events.service';
+import { UserRightService } from '@/shared/user/services/user-right.service';
 import { EventTopic } from '@/tools/event-topics';
+import { isVersionAtLeast } from '@/tools/versions';
 import type { JobEntity } from '../../model/job.entity';
 import { JobAlertService } from '../../services/job-alert.service';
 import { JobListService } from '../../services/job-list.service';
 import { CompleteJobDialogComponent } from '../complete-job-dialog/complete-job-dialog.component';
 import { JobComponentBase } from '../job-component.base';
+import { FormsVisit } from '../job-forms/forms-visit';
+import { JobPartsComponent } from '../job-parts/job-parts.component';
 import { JobStateComponent } from '../job-state/job-state.component';
 
 const DOUBLE_TAP = 500;
@@ -36,6 +41,7 @@ const DOUBLE_TAP = 500;
   imports: [
     DatePipe,
     FormatComponentStructurePipe,
+    IonBadge,
     IonButton,
     IonContent,
     IonFooter,
@@ -46,6 +52,7 @@ const DOUBLE_TAP = 500;
     IonListHeader,
     IonToolbar,
     JobHistoryOverviewComponent,
+    JobPartsComponent,
     JobStateComponent,
     NoNamePipe,
     OxaChipComponent,
@@ -62,10 +69,18 @@ export class JobComponent extends JobComponentBase {
   private readonly jobAlerts = inject(JobAlertService);
   private readonly modals = inject(ModalController);
   private readonly events = inject(EventsService);
+  private readonly userRights = inject(UserRightService);
+  private readonly formsVisit = inject(FormsVisit);
 
   protected readonly canActivate = signal(false);
   protected readonly canFinalize = signal(false);
   protected readonly formsToHandleBeforeProceeding = signal(0);
+  /** Older installations let everybody see the items. */
+  protected readonly showItems = computed(
+    () =>
+      !isVersionAtLeast(this.license()?.kolvaneVersion, '5.15.27') ||
+      this.userRights.haveItemUserRights(),
+  );
 
   protected readonly maxStrucureLength = this.isPhone ? 40 : 80;
 
@@ -93,6 +108,17 @@ export class JobComponent extends JobComponentBase {
       const alert = await this.createFinalizationAlert(job);
       if (alert) await alert.present();
       else await this.showFinalizeDialog(job);
+    });
+  }
+
+  protected fillOutForms({ status }: JobEntity) {
+    return this.alone(async () => {
+      if (this.userRights.haveUpdateKolvaneFormUserRights()) {
+        this.formsVisit.hasBegun = false;
+        this.open(status === 'NotActivated' ? 'JobActivationForms' : 'JobCompletionForms');
+      } else {
+        await (await this.jobAlerts.CreateNoUserRightToFillOutForm()).present();
+      }
     });
   }
 

@@ -2,10 +2,9 @@ import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
 import { JobHistoryPictureEntity } from '../../model/job-history-picture.entity';
 import { JobhistoryPicturePopoverComponent } from './jobhistory-picture-popover.component';
-
-const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
 
 describe('JobhistoryPicturePopoverComponent', () => {
   let fixture: ComponentFixture<JobhistoryPicturePopoverComponent>;
@@ -50,9 +49,7 @@ describe('JobhistoryPicturePopoverComponent', () => {
   const buttons = () => [...fixture.nativeElement.querySelectorAll('ion-header ion-button')];
   const pager = () => fixture.nativeElement.querySelector('.pager')?.textContent.trim();
   const stored = async (table: string, column: string) =>
-    (await query(`SELECT ${column} AS guid FROM ${table} ORDER BY 1`)).map(
-      (row: { guid: string }) => row.guid,
-    );
+    (await query(`SELECT ${column} AS guid FROM ${table} ORDER BY 1`)).map((row) => row.guid);
 
   it('deletes the picture on screen with its pending change, and goes to the one before', async () => {
     await open('c');

@@ -8,7 +8,7 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { releaseFileAddress } from '@/tools/device/files';
+import { releaseDisplayAddress } from '@/tools/device/files';
 import { FileService } from '../../services/file.service';
 
 /** A picture that lies on the device. It fills the place it is given, whole and undistorted. */
@@ -51,7 +51,7 @@ export class PictureComponent {
       });
       onCleanup(() => {
         isCurrent = false;
-        void opened.then((address) => address && releaseFileAddress(address));
+        void opened.then((address) => address && releaseDisplayAddress(address));
       });
     });
   }

@@ -1,0 +1,64 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
+import { IonBadge, IonItem, IonLabel, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PlatformService } from '@/shared/services/platform.service';
+import { UserRightService } from '@/shared/user/services/user-right.service';
+import { LatestLoad } from '@/tools/latest-load';
+import { type HistoryOwner, JobHistoryViewService } from '../../services/job-history-view.service';
+
+/** The way to the finished job histories, with their number. Both need the server. */
+@Component({
+  selector: 'job-histories-item',
+  imports: [IonBadge, IonItem, IonLabel, IonSpinner, TranslatePipe],
+  template: `
+    <ion-item button [detail]="true" [disabled]="count() === 0" (click)="selected.emit()">
+      <ion-label>{{ 'JobHistory.JobHistories' | translate }}</ion-label>
+      @if (isLoading()) {
+        <ion-spinner slot="end" />
+      } @else {
+        <ion-badge slot="end">{{ count() }}</ion-badge>
+      }
+    </ion-item>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JobHistoriesItemComponent {
+  readonly owner = input.required<HistoryOwner>();
+
+  readonly selected = output<void>();
+
+  protected readonly count = signal(0);
+  protected readonly isLoading = signal(false);
+
+  private readonly histories = inject(JobHistoryViewService);
+  private readonly platform = inject(PlatformService);
+  private readonly userRights = inject(UserRightService);
+  private readonly counting = new LatestLoad();
+
+  constructor() {
+    effect(() => {
+      const owner = this.owner();
+      if (this.platform.isOnline() && this.userRights.haveJobHistoryUserRights()) {
+        void this.countHistories(owner);
+      }
+    });
+  }
+
+  private async countHistories(owner: HistoryOwner): Promise<void> {
+    this.isLoading.set(true);
+    // Without an answer there is nothing to open, and the screen has more to show than this.
+    const counted = () => this.histories.getCount(owner).catch(() => this.count());
+    await this.counting.run(counted, (count) => {
+      this.count.set(count);
+      this.isLoading.set(false);
+    });
+  }
+}
