@@ -58,4 +58,14 @@ export const jobPartScreens: readonly Screen[] = [
   onJob('Items', () =>
     import('@/job/Job/components/job-items/job-items.component').then((m) => m.JobItemsComponent),
   ),
+  onJob('RelatedJobs', () =>
+    import('@/job/Job/components/related-jobs/related-jobs.component').then(
+      (m) => m.RelatedJobsComponent,
+    ),
+  ),
+  onJob('RelatedJobs/:relatedJobGuid', () =>
+    import('@/job/Job/components/related-job/related-job.component').then(
+      (m) => m.RelatedJobComponent,
+    ),
+  ),
 ];

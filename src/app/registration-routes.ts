@@ -1,7 +1,7 @@
 import { NEW_JOB_PATH } from '@/job/Job/model/new-job-path';
 import type { Screen } from './pane-routes';
 
-/** Work is registered in the same way on a stored job and on the one that is being made. */
+/** These screens show a stored job, or the one that is being made. */
 const onJob = (path: string, load: Screen['load']): Screen[] =>
   [NEW_JOB_PATH, 'JobList/:jobListGuid/Job/:jobGuid'].map((job) => ({
     path: `${job}/${path}`,
@@ -28,6 +28,21 @@ export const registrationScreens: readonly Screen[] = [
   ...onJob('JobHistoryItemUsage/searchItems', () =>
     import('@/job/JobHistory/components/job-history-item-search/job-history-item-search.component').then(
       (m) => m.JobHistoryItemSearchComponent,
+    ),
+  ),
+  ...onJob('Resources', () =>
+    import('@/job/Job/components/job-resources/job-resources.component').then(
+      (m) => m.JobResourcesComponent,
+    ),
+  ),
+  ...onJob('JobGroups', () =>
+    import('@/job/Job/components/job-jobgroups/job-jobgroups.component').then(
+      (m) => m.JobJobGroupsComponent,
+    ),
+  ),
+  ...onJob('Coordinates', () =>
+    import('@/job/Job/components/job-coordinates/job-coordinates.component').then(
+      (m) => m.JobCoordinatesComponent,
     ),
   ),
 ];
