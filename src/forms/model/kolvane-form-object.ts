@@ -166,14 +166,21 @@ function createLink(document: Documents, fieldName: string | null | undefined): 
   });
 }
 
-/** The server hears of new pictures by new entries, and of deleted ones by their marks. */
+/**
+ * The server hears of new pictures by new entries, and of deleted ones by their marks; not of those that
+ * were deleted before it knew them.
+ */
 function listDocuments(field: KolvaneFormField, photos: PhotoEntity[]): Documents[] {
-  const documents = (field.Documents ?? []).map((document) => ({ ...document }));
-  for (const { guid, markDeleted, fieldName } of photos) {
-    if (fieldName !== field.FieldName) continue;
-    const document = documents.find(({ Guid }) => Guid === guid);
-    if (document && markDeleted) document.Deleted = true;
-    else if (!document && !markDeleted) documents.push({ Deleted: false, Guid: guid });
-  }
-  return documents;
+  const own = photos.filter(({ fieldName }) => fieldName === field.FieldName);
+  const deleted = own.filter(({ markDeleted }) => markDeleted);
+  const hasGuid = (photo: PhotoEntity, { Guid }: Documents) => photo.guid === Guid;
+  const documents = (field.Documents ?? [])
+    .filter((document) => !deleted.some((photo) => hasGuid(photo, document) && photo.isUnknown))
+    .map((document) =>
+      deleted.some((photo) => hasGuid(photo, document)) ? { ...document, Deleted: true } : document,
+    );
+  const added = own.filter(
+    (photo) => !photo.markDeleted && !documents.some((document) => hasGuid(photo, document)),
+  );
+  return [...documents, ...added.map(({ guid }) => ({ Deleted: false, Guid: guid }))];
 }

@@ -61,6 +61,11 @@ export class PhotoEntity extends EntityBaseModel {
     return this.fieldName ?? '';
   }
 
+  /** The server does not have the picture. */
+  get isUnknown(): boolean {
+    return !this.uploaded && !this.isLink;
+  }
+
   /** Without a field name: whether the photo shows in the form at all. */
   showPhoto(fieldName?: string | null): boolean {
     return !this.markDeleted && (isNullOrUndefined(fieldName) || this.fieldName === fieldName);

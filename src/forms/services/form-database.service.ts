@@ -28,6 +28,14 @@ export type EditedColumns = Pick<
   'formJSON' | 'status' | 'forceSubmitted' | 'changedOnIpad' | 'draft' | 'reopenInApp'
 >;
 
+/** A form's row, as it is stored. */
+export interface HeldForm {
+  hashCode: number | null;
+  status: FormStatus | null;
+  changedOnIpad: 0 | 1 | null;
+  deletedInApp: 0 | 1 | null;
+}
+
 const isSubmitted = where(getBooleanWhereClause(true, 'kolvaneForm.forceSubmitted'));
 const isNotSubmitted = where(getBooleanWhereClause(false, 'kolvaneForm.forceSubmitted'));
 const hasStatus = (...statuses: FormStatus[]) =>
@@ -93,9 +101,34 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
     );
   }
 
+  /** What is known here of forms that the server sends. */
+  async getHeldForms(guids: readonly string[]): Promise<Map<string, HeldForm>> {
+    const rows = await this.executeRawQuery<HeldForm & { guid: string }>(
+      `SELECT guid, hashCode, status, changedOnIpad, deletedInApp FROM kolvaneForm
+        WHERE guid IN (${guids.map(() => '?').join(', ')})`,
+      guids,
+    );
+    return new Map(rows.map((row) => [row.guid, row]));
+  }
+
   /** What waits for the server, without content. */
   getPendingForms(): Promise<KolvaneFormEntity[]> {
     return this.selectOverview(where(isPending)).getMany();
+  }
+
+  /**
+   * What can go now. The server refuses a form that names a picture or signature which it does not have:
+   * such a form waits until its files have arrived. One that is deleted needs none.
+   */
+  getFormsToSubmit(formGuid?: string): Promise<Pick<KolvaneFormEntity, 'guid'>[]> {
+    const lacks = (table: string) =>
+      `EXISTS (SELECT 1 FROM ${table} WHERE kolvaneFormGuid = kolvaneForm.guid AND uploaded = 0)`;
+    const hasFiles = `NOT ${lacks('photo')} AND NOT ${lacks('kolvaneFormSignature')}`;
+    return this.executeRawQuery(
+      `SELECT guid FROM kolvaneForm WHERE ${isPending} AND (deletedInApp = 1 OR (${hasFiles}))
+        AND guid = ifnull(?, guid)`,
+      [formGuid ?? null],
+    );
   }
 
   /** What the server has taken from this user, the latest first. */

@@ -80,7 +80,7 @@ export class FormSaveService {
   /** The server need not hear of a picture that was taken and deleted before it got there. */
   private storePhotos({ photos = [] }: KolvaneFormEntity): SqlStatement[] {
     const changed = photos.filter(({ dirty, isLink }) => dirty && !isLink);
-    const isGone = (photo: (typeof changed)[number]) => photo.markDeleted && !photo.uploaded;
+    const isGone = (photo: (typeof changed)[number]) => photo.markDeleted && photo.isUnknown;
     // Only what is marked as not uploaded is ever sent.
     for (const photo of changed) photo.uploaded ??= false;
     return [

@@ -33,7 +33,7 @@ const PATIENCE = 400;
  * sub-pages hand each other.
  */
 @Injectable({ providedIn: 'root' })
-export class FormService extends BusinessBaseService<KolvaneFormEntity> {
+export class FormService extends BusinessBaseService<KolvaneFormEntity, FormDatabaseService> {
   protected readonly databaseService = inject(FormDatabaseService);
   protected readonly apiService = inject(KolvaneFormApiService);
   private readonly saver = inject(FormSaveService);

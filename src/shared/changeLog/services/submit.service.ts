@@ -6,6 +6,8 @@ import { ErrorSeverity } from '@/shared/model/types';
 import { TokenService } from '@/shared/user/services/token.service';
 import { ChangeLogService } from './change-log.service';
 
+export type Refuse<R> = (record: R, reason: string) => Promise<void>;
+
 /** Sends what the user did, record by record. */
 @Injectable({ providedIn: 'root' })
 export class SubmitService {
@@ -19,18 +21,19 @@ export class SubmitService {
    * the next run.
    *
    * `send` sends one record and stores what follows from the answer. It throws a `BaseError` that tells the
-   * user why, where a record cannot be sent.
+   * user why, where a record cannot be sent. `refuse` reports it where the change log knows nothing of it.
    */
   async submitEach<R extends { guid: string }>(
     records: readonly R[],
     send: (record: R) => Promise<unknown>,
+    refuse: Refuse<R> = ({ guid }, reason) => this.changeLog.markRefused(guid, reason),
   ): Promise<void> {
     for (const record of records) {
       try {
         await send(record);
       } catch (error) {
         if (!concernsOnlyThisRecord(error)) throw error;
-        await this.changeLog.markRefused(record.guid, error.message);
+        await refuse(record, error.message);
       }
     }
   }

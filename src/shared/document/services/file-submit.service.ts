@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
 import { HttpError, isRefusedByServer } from '@/errors/http-error';
-import { SubmitService } from '@/shared/changeLog/services/submit.service';
+import { SubmitService, type Refuse } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { FileService } from './file.service';
 
@@ -25,6 +25,8 @@ export interface FileDestination<F extends FileToSubmit> {
   send(file: F, content: FormData): Promise<unknown>;
   /** Where the content is not a file of the device. */
   load?(file: F): Promise<FormData> | FormData;
+  /** Reports a file that does not go, where the change log knows nothing of it. */
+  refuse?: Refuse<F>;
 }
 
 /** Sends files: first the server makes a document, then it takes the content. */
@@ -39,7 +41,11 @@ export class FileSubmitService {
     files: readonly F[],
     destination: FileDestination<F>,
   ): Promise<void> {
-    return this.submitter.submitEach(files, (file) => this.submit(file, destination));
+    return this.submitter.submitEach(
+      files,
+      (file) => this.submit(file, destination),
+      destination.refuse,
+    );
   }
 
   private async submit<F extends FileToSubmit>(file: F, destination: FileDestination<F>) {

@@ -28,6 +28,9 @@ const connectionSteps = [
   ['User Information'],
 ];
 const submitSteps = [
+  ['Submitting Forms Signature'],
+  ['Submitting Forms Photos'],
+  ['Submitting Forms'],
   ['Submitting Job Pictures'],
   ['Creating Jobs'],
   ['Submit Components'],
@@ -48,6 +51,7 @@ const allSteps = [
   ['Clearing Ios Data sync', '5.15.32'],
   ['Retrieving Activity Groups'],
   ['Retrieving Form Templates'],
+  ['Retrieving KOLVANE Forms'],
   ['Retrieving Resources'],
   ['Retrieving Job Groups'],
   ['Retrieving Job Groups', '5.15.11'],

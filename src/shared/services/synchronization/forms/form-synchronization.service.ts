@@ -2,11 +2,17 @@ import { Injectable, inject } from '@angular/core';
 import { BaseError } from '@/errors/base-error';
 import type { FormTemplateEntity } from '@/forms/model/form-template.entity';
 import { ActivityGroupService } from '@/forms/services/activity-group.service';
+import { FormArrivalService } from '@/forms/services/form-arrival.service';
+import { FormSubmitService } from '@/forms/services/form-submit.service';
 import { FormTemplateService } from '@/forms/services/form-template.service';
+import { FormService } from '@/forms/services/form.service';
+import { PhotoService } from '@/forms/services/photo.service';
+import { SignatureService } from '@/forms/services/signature.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { decompressString } from '@/tools/compression-helper';
 import {
   type AreaSynchronizer,
+  type RunParameters,
   SynchronizationBase,
   type SynchronizationStep,
 } from '../synchronization-base';
@@ -16,12 +22,27 @@ import {
 export class FormSynchronizationService extends SynchronizationBase implements AreaSynchronizer {
   private readonly activityGroups = inject(ActivityGroupService);
   private readonly formTemplates = inject(FormTemplateService);
+  private readonly forms = inject(FormService);
+  private readonly formSubmit = inject(FormSubmitService);
+  private readonly formArrival = inject(FormArrivalService);
+  private readonly photos = inject(PhotoService);
+  private readonly signatures = inject(SignatureService);
 
-  /** Nothing in this area is changed on the device. */
-  async addSubmitTasks(): Promise<void> {}
+  /** Pictures and signatures go first: a form names them by the guids that the server gave them. */
+  async addSubmitTasks(steps: SynchronizationStep[], { form }: RunParameters = {}): Promise<void> {
+    const send = (titleKey: string, submit: (formGuid?: string) => Promise<void>) =>
+      steps.push(this.createStep(titleKey, () => submit(form?.guid)));
+    send('Synchronization.Signature', (guid) => this.signatures.submit(guid));
+    send('Synchronization.SubmittingPhotos', (guid) => this.photos.submit(guid));
+    send('Synchronization.SubmittingForms', (guid) => this.formSubmit.submitForms(guid));
+  }
 
   async addTasks(steps: SynchronizationStep[]): Promise<void> {
-    steps.push(this.retrieveActivityGroups(), this.retrieveFormTemplates());
+    steps.push(
+      this.retrieveActivityGroups(),
+      this.retrieveFormTemplates(),
+      this.retrieveKolvaneForm(),
+    );
   }
 
   retrieveActivityGroups(): SynchronizationStep {
@@ -39,15 +60,26 @@ export class FormSynchronizationService extends SynchronizationBase implements A
 
   retrieveFormTemplates(): SynchronizationStep {
     return this.createStep('Synchronization.RetrievingFormTemplates', async () => {
-      await this.persistFormTemplates(await this.formTemplates.receiveData());
+      await this.persistFormTemplates(this.expectList(await this.formTemplates.receiveData()));
     });
+  }
+
+  retrieveKolvaneForm(): SynchronizationStep {
+    return this.createStep('Synchronization.RetrievingKolvaneForms', async () => {
+      const forms = this.expectList(await this.forms.receiveData());
+      await this.formArrival.store(forms, (done) =>
+        this.progress.pushProgress({ percentDone: (done / forms.length) * 100 }),
+      );
+    });
+  }
+
+  private expectList<Row>(answer: Row[]): Row[] {
+    if (Array.isArray(answer)) return answer;
+    throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Error);
   }
 
   /** Their layouts come packed. */
   private async persistFormTemplates(templates: FormTemplateEntity[]): Promise<void> {
-    if (!Array.isArray(templates)) {
-      throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Error);
-    }
     for (const template of templates) {
       template.formLayoutJSON = decompressString(template.formLayoutJSON);
     }

@@ -1,0 +1,53 @@
+import { inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { BaseError } from '@/errors/base-error';
+import type { DocumentLinkBaseEntity } from '@/shared/document/model/document-link-base.entity';
+import { DocumentService } from '@/shared/document/services/document.service';
+import { FileSubmitService } from '@/shared/document/services/file-submit.service';
+import { ErrorSeverity } from '@/shared/model/types';
+import { BusinessBaseService } from '@/shared/services/business-base.service';
+import type { FormFileApiService } from './form-file-api.service';
+import type { FormFile, FormFileDatabaseService } from './form-file-database.service';
+import { FormRefusals } from './form-refusals';
+
+/** The base of what the pictures and the signatures of forms have in common: they travel ahead of their form. */
+export abstract class FormFileService<Row extends object & FormFile> extends BusinessBaseService<
+  Row,
+  FormFileDatabaseService<Row>
+> {
+  protected abstract override readonly apiService: FormFileApiService<Row>;
+  private readonly submitter = inject(FileSubmitService);
+  private readonly documents = inject(DocumentService);
+  private readonly refusals = inject(FormRefusals);
+  private readonly translate = inject(TranslateService);
+
+  /** Sends what the server lacks, of one form or of all. */
+  async submit(formGuid?: string): Promise<void> {
+    const files = await this.databaseService.getFilesToSubmit(formGuid);
+    await this.submitter.submitFiles(files, {
+      createDocument: ({ unit }) => this.apiService.CreateDocument(unit?.unitNo),
+      keepDocumentNo: ({ guid }, documentNo) =>
+        this.databaseService.keepDocumentNo(guid, documentNo),
+      send: (file, content) => this.send(file, content),
+      load: this.load?.bind(this),
+      refuse: ({ kolvaneFormGuid }, reason) => this.refusals.add(kolvaneFormGuid, reason),
+    });
+  }
+
+  /** `document` is what the form's content says of a file that the server holds. */
+  openDocument(document: DocumentLinkBaseEntity): Promise<void> {
+    return this.documents.openDocument(document, this.apiService.getUrl(document));
+  }
+
+  /** Where the content is not a file of the device. */
+  protected load?(file: Row): FormData;
+
+  private async send(file: Row, content: FormData): Promise<void> {
+    const { documentNo, unit } = file;
+    const document = await this.apiService.sendFile(content, unit?.unitNo, documentNo ?? '');
+    if (!document?.guid) {
+      throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Warning);
+    }
+    await this.databaseService.markAsUploaded(file, document.guid);
+  }
+}

@@ -1,0 +1,210 @@
+import { TestBed } from '@angular/core/testing';
+import { decideForm } from '../../../sandbox/forms.ts';
+import type { Sandbox } from '../../../sandbox/server.ts';
+import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
+import { JobService } from '@/job/Job/services/job.service';
+import { FormStatus, OverviewFilterType, SynchronizationType } from '@/shared/model/types';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { decompressString } from '@/tools/compression-helper';
+import { findJob } from '@/testing/test-engineer';
+import { OpenForm } from '@/testing/test-forms';
+import { sendRealFiles, setUpPhone, synchronize } from '@/testing/test-phone';
+import { startTestServer, stopTestServer } from '@/testing/test-server';
+import { FormService } from './form.service';
+import { JobFormTemplateService } from './job-form-template.service';
+import { PhotoService } from './photo.service';
+
+const files = vi.hoisted(() => ({
+  getUri: async () => ({ uri: '/DATA' }),
+  readFile: async ({ path }: { path: string }) => {
+    if (path.includes('lost')) throw new Error('File does not exist.');
+    return { data: btoa(`picture ${path}`) };
+  },
+}));
+vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
+
+const { Draft, InProgress, Rejected, Submitted } = OverviewFilterType;
+
+describe('a form', () => {
+  let sandbox: Sandbox;
+  let forms: FormService;
+
+  beforeEach(async () => {
+    await sendRealFiles();
+    sandbox = await startTestServer();
+    await setUpPhone();
+    forms = TestBed.inject(FormService);
+  });
+  afterEach(() => stopTestServer(sandbox));
+
+  const count = () =>
+    Promise.all(
+      [InProgress, Draft, Rejected, Submitted].map((group) => forms.getFormsCount(group)),
+    );
+  const onServer = (guid: string) => {
+    const form = sandbox.state.forms.get(guid);
+    return form && { ...form, text: decompressString(form.formJSONbase64String) };
+  };
+  const query = (sql: string) => BaseDatabaseEntity.connection.query(sql);
+
+  it('is filled in, signed, sent, rejected, mended and sent again', async () => {
+    expect(await count()).toEqual([1, 0, 1, 2]);
+    const open = await OpenForm.make('F-10');
+    const { guid } = open.form;
+    expect(await count()).toEqual([2, 1, 1, 2]);
+    open.fill({ Place: 'Μηχανοστάσιο', Work: 'Weld\na bracket', Hours: '2,5' });
+    const photo = open.takePicture('Site', 'bulkhead');
+    await open.sign('Responsible', 'drawn here').submit();
+    expect(await count()).toEqual([1, 0, 1, 3]);
+    expect(await forms.getPendingChangesCount()).toBe(1);
+
+    await synchronize();
+    const sent = onServer(guid)!;
+    const { Fields } = JSON.parse(sent.text) as { Fields: OpenForm['formObject']['Fields'] };
+    const find = (name: string) => Fields.find(({ FieldName }) => FieldName === name)!;
+    const [picture] = find('Site').Documents!;
+    const signature = find('Responsible');
+    expect(sent).toMatchObject({ status: 'AwaitingApproval', hashCode: 1 });
+    expect(find('Work').Value).toBe('Weld\r\na bracket');
+    expect(find('Hours').Value).toBe(2.5);
+    expect(signature.Signature!.Guid).toBe(signature.Value);
+    const contents = [picture.Guid, signature.Value].map((file) => {
+      const documentNo = String(sandbox.state.documents.get(String(file))!['documentNo']);
+      return new TextDecoder().decode(sandbox.state.files.get(documentNo)!.bytes);
+    });
+    expect(contents).toEqual([
+      expect.stringMatching(/^picture .*bulkhead\.jpg$/),
+      'signature drawn here',
+    ]);
+    expect(await TestBed.inject(PhotoService).getByGuid(photo.guid)).toBeUndefined();
+    expect(await forms.getForm({ guid })).toMatchObject({
+      kolvaneFormNo: sent.kolvaneFormNo,
+      hashCode: 1,
+      changedOnIpad: null,
+      forceSubmitted: false,
+      photos: [{ guid: picture.Guid, uploaded: true }],
+    });
+
+    decideForm(sandbox.state, sent.kolvaneFormNo, { status: 'Rejected', remark: 'Which frame?' });
+    await synchronize();
+    expect(await count()).toEqual([2, 0, 2, 2]);
+    const rejected = await OpenForm.open(guid);
+    expect(rejected.form.kolvaneFormResponseList).toMatchObject([{ text: 'Which frame?' }]);
+    await forms.reopenForm(rejected.form);
+    await rejected.fill({ Place: 'Frame 42' }).submit();
+    await synchronize();
+    expect(onServer(guid)).toMatchObject({ status: 'AwaitingApproval', hashCode: 3 });
+    expect(sandbox.state.documents.size).toBe(2);
+  });
+
+  it('is saved again when something has changed, and not otherwise', async () => {
+    const open = await OpenForm.make('F-40');
+    const stored = async () =>
+      JSON.parse((await forms.getForm(open.form))!.formJSON!).Fields[0].Value;
+    await open.fill({ What: 'Oil' }).save();
+    await open.fill({ What: 'Oil on\ndeck' }).save();
+    expect(await stored()).toBe('Oil on\r\ndeck');
+    await query(`UPDATE kolvaneForm SET formJSON = '{"Fields":[{"Value":"untouched"}]}'`);
+    await open.save();
+    expect(await stored()).toBe('untouched');
+  });
+
+  it('stays as it was when it cannot be stored, and keeps what the server said meanwhile', async () => {
+    const open = await OpenForm.make('F-40');
+    await query('ALTER TABLE photo RENAME TO away');
+    await expect(open.fill({ What: 'Oil' }).submit()).rejects.toThrow();
+    expect(open.form).toMatchObject({ status: 'Open', forceSubmitted: false });
+    await query('ALTER TABLE away RENAME TO photo');
+    await query(`UPDATE kolvaneForm SET kolvaneFormNo = 'F-40-7', hashCode = 12`);
+    await open.save();
+    expect(await forms.getForm(open.form)).toMatchObject({
+      kolvaneFormNo: 'F-40-7',
+      hashCode: 12,
+      formJSON: expect.stringContaining('Oil'),
+    });
+  });
+
+  it('is not submitted while a number would be lost', async () => {
+    const open = (await OpenForm.make('F-10')).fill({ Hours: '12abc' });
+    await expect(open.submit()).rejects.toThrow('For how many hours?');
+    expect(open.form.status).toBe(FormStatus.Open);
+  });
+
+  it.each([
+    ['a picture without its file', (open: OpenForm) => open.takePicture('Site', 'lost')],
+    [
+      'a unit that nobody knows',
+      ({ form }: OpenForm) =>
+        query(`UPDATE kolvaneForm SET unitGuid = 'x' WHERE guid = '${form.guid}'`),
+    ],
+  ])('waits with %s, while the others go', async (_, spoil) => {
+    const stuck = (await OpenForm.make('F-10')).fill({ Place: 'Deck' });
+    await spoil(stuck);
+    await stuck.submit();
+    const sound = await OpenForm.make('F-40');
+    await sound.fill({ What: 'Oil' }).submit();
+    await synchronize();
+    expect(onServer(stuck.form.guid)).toBeUndefined();
+    expect(onServer(sound.form.guid)).toBeDefined();
+    expect((await forms.getPendingForms()).map(({ guid }) => guid)).toEqual([stuck.form.guid]);
+    expect(TestBed.inject(RefusalReport).take()).toMatchObject([
+      { name: 'F-10 - Hot-work permit' },
+    ]);
+  });
+
+  it('goes once the picture that held it up is deleted', async () => {
+    const open = await OpenForm.make('F-10');
+    const photo = open.takePicture('Site', 'lost');
+    await open.submit();
+    await synchronize();
+    Object.assign(photo, { markDeleted: true, dirty: true });
+    await open.submit();
+    await synchronize();
+    expect(onServer(open.form.guid)!.text).not.toContain(photo.guid);
+    expect(await query('SELECT * FROM photo')).toEqual([]);
+  });
+
+  it('goes with all that hangs on it, and its job may have another', async () => {
+    const job = (await TestBed.inject(JobService).getByGuid(findJob(sandbox.state, '1005').guid))!;
+    const links = TestBed.inject(JobFormTemplateService);
+    const [link] = job.jobFormTemplates!;
+    const open = await OpenForm.make('F-20', link.guid);
+    await links.updateOrInsertEntity(Object.assign(link, { formGuid: open.form.guid }));
+    await open.sign('Sign', 'x').save();
+    await forms.MarkFormDelete(open.form);
+    expect(await query('SELECT guid FROM kolvaneFormSignature')).toEqual([]);
+    expect(await forms.getForm(open.form)).toBeUndefined();
+    expect(await links.getJobFormTemplates(job)).toMatchObject([{ formGuid: null }]);
+  });
+
+  it('is deleted on the server when that knows it, and then here', async () => {
+    const open = await OpenForm.make('F-10');
+    await open.sign('Responsible', 'x').submit();
+    await synchronize();
+    const form = (await forms.getForm(open.form))!;
+    await forms.MarkFormDelete(form);
+    expect(await count()).toEqual([1, 0, 1, 2]);
+    expect(await forms.hasPendingChanges()).toBe(true);
+    await synchronize(SynchronizationType.Submit);
+    expect(onServer(form.guid)).toBeUndefined();
+    expect(await forms.getForm(form)).toBeUndefined();
+    expect(await query('SELECT guid FROM kolvaneFormSignature')).toEqual([]);
+  });
+
+  it('keeps what was typed when the server has another version or none', async () => {
+    const [received] = await forms.getForms(Rejected);
+    const open = await OpenForm.open(received.guid);
+    await forms.reopenForm(open.form);
+    await open.fill({ Port: 'Aalborg' }).save();
+    const { kolvaneFormNo } = sandbox.state.forms.get(received.guid)!;
+    sandbox.faults.add({ action: 'status', status: 400, path: 'Forms/appSubmit', times: 0 });
+    decideForm(sandbox.state, kolvaneFormNo, { status: 'Approved' });
+    await synchronize();
+    sandbox.state.forms.remove(received.guid);
+    await synchronize();
+    expect(await forms.getForm(received)).toMatchObject({
+      status: 'Open',
+      formJSON: expect.stringContaining('Aalborg'),
+    });
+  });
+});
