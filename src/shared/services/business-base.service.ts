@@ -62,12 +62,24 @@ export abstract class LocalBusinessService<
     return this.databaseService.searchLike(text, condition, qrSearch);
   }
 
+  searchInUnit(text: string, unitGuid: string, qrSearch = false): Promise<Row[]> {
+    return this.searchLike(text, this.isOfUnit(unitGuid), qrSearch);
+  }
+
+  countInUnit(unitGuid: string): Promise<number> {
+    return this.databaseService.selectFullyPopulatedData(this.isOfUnit(unitGuid)).getCount();
+  }
+
   deleteEntity(record: Row): Promise<void> {
     return this.databaseService.deleteEntity(record);
   }
 
   cleanupDataMarkedForDeletion(): Promise<void> {
     return this.databaseService.cleanupDataMarkedForDeletion();
+  }
+
+  protected isOfUnit(unitGuid: string): SqlCondition {
+    return where(`${this.databaseService.dbTableName}.unitGuid = :unitGuid`, { unitGuid });
   }
 }
 

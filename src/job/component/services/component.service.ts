@@ -4,7 +4,6 @@ import { BusinessBaseService } from '@/shared/services/business-base.service';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { TokenService } from '@/shared/user/services/token.service';
-import type { SqlCondition } from '@/tools/database/sql';
 import type { ComponentEntity } from '../model/component.entity';
 import { ComponentApiService } from './component-api.service';
 import { ComponentDatabaseService } from './component-database.service';
@@ -20,8 +19,15 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
   /** Whether the last search was submitted, and not just typed; the search screen keeps it here. */
   searchSubmit?: boolean;
 
-  searchLikeCount(text: string, condition?: SqlCondition, qrSearch = false): Promise<number> {
-    return this.databaseService.searchLikeCount(text, condition, qrSearch);
+  /** The number of components that `searchInUnit` finds. It is not remembered as a search. */
+  searchLikeCount(text: string, unitGuid: string, qrSearch = false): Promise<number> {
+    return this.databaseService.searchLikeCount(text, this.isOfUnit(unitGuid), qrSearch);
+  }
+
+  /** The one component of the unit that has the scanned code; several are as good as none. */
+  async findByCode(code: string, unitGuid: string): Promise<ComponentEntity | undefined> {
+    const found = await this.searchInUnit(code, unitGuid, true);
+    return found.length === 1 ? found[0] : undefined;
   }
 
   /** The component as the server holds it. */

@@ -8,4 +8,21 @@ import { JobTemplateDatabaseService } from './job-template-database.service';
 export class JobTemplateService extends BusinessBaseService<JobTemplateEntity> {
   protected readonly databaseService = inject(JobTemplateDatabaseService);
   protected readonly apiService = inject(JobTemplateApiService);
+
+  /** The unit's templates for a type of component, without their job groups and resources. */
+  searchForJobTemplates(
+    text: string,
+    componentTypeNo: string | null | undefined,
+    unitGuid: string,
+  ): Promise<JobTemplateEntity[]> {
+    return this.databaseService.searchForJobTemplates(text, componentTypeNo, unitGuid);
+  }
+
+  searchForJobTemplatesCount(
+    text: string,
+    componentTypeNo: string | null | undefined,
+    unitGuid: string,
+  ): Promise<number> {
+    return this.databaseService.searchForJobTemplatesCount(text, componentTypeNo, unitGuid);
+  }
 }

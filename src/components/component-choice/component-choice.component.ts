@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { chevronForward } from 'ionicons/icons';
+import type { ComponentEntity } from '@/job/component/model/component.entity';
+import { ComponentService } from '@/job/component/services/component.service';
+import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
+import { NoNamePipe } from '@/shared/pipes/noname.pipe';
+import { ScannerService } from '@/tools/device/scanner.service';
+import { OneAtATime } from '@/tools/one-at-a-time';
+
+type Text = string | null | undefined;
+
+/** The component that was chosen so far, and two ways to another: a search, and its label. */
+@Component({
+  selector: 'component-choice',
+  imports: [FormatComponentStructurePipe, IonButton, IonIcon, NoNamePipe, TranslatePipe],
+  template: `
+    <button type="button" (click)="search.emit()">
+      <span class="texts">
+        <ng-content />
+        <span class="name">{{ componentNo() | noname: componentName() }}</span>
+        @if (structure(); as structure) {
+          <span class="quiet">{{ structure | componentstructure }}</span>
+        }
+      </span>
+      <ion-icon aria-hidden="true" [icon]="chevron" />
+    </button>
+    <ion-button fill="clear" [attr.aria-label]="'General.Scan' | translate" (click)="scan()">
+      <ion-icon slot="icon-only" src="./assets/images/qr_icon.svg" />
+    </ion-button>
+  `,
+  styleUrl: './component-choice.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ComponentChoiceComponent {
+  readonly componentNo = input<Text>();
+  readonly componentName = input<Text>();
+  readonly structure = input<Text>();
+  /** A label of another unit is not known. */
+  readonly unitGuid = input.required<string>();
+
+  readonly search = output<void>();
+  readonly scanned = output<ComponentEntity>();
+
+  protected readonly chevron = chevronForward;
+  private readonly scanner = inject(ScannerService);
+  private readonly components = inject(ComponentService);
+  private readonly scans = new OneAtATime();
+
+  protected scan() {
+    return this.scans.run(async () => {
+      const code = await this.scanner.scan();
+      const component = code && (await this.components.findByCode(code, this.unitGuid()));
+      if (component) this.scanned.emit(component);
+    });
+  }
+}

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonHeader, MenuController, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ComponentEntity } from '@/job/component/model/component.entity';
+import { LeftPanelFooterComponent } from '@/shared/components/left-panel-footer.component';
+import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { SynchronizationType } from '@/shared/model/types';
+import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
+import { listenTo } from '@/shared/services/events.service';
+import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
+import { EventTopic } from '@/tools/event-topics';
+import { NavigationService } from '@/tools/navigation.service';
+import { ComponentSearchComponent } from '../component-search/component-search.component';
+
+/** The unit's components: to look at one, or to choose the new main component of one that is moved. */
+@Component({
+  selector: 'move-component-search',
+  imports: [
+    ComponentSearchComponent,
+    IonHeader,
+    LeftPanelFooterComponent,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  template: `
+    <ion-header>
+      <oxa-toolbar
+        [title]="
+          (isForMove() ? 'MoveComponent.SearchForParentComponent' : 'Component.Component')
+            | translate
+        "
+        [showBackButton]="isForMove()"
+        [showMenuButton]="!isForMove()"
+        (back)="openMove()"
+        (openMenu)="menu.open()"
+      />
+    </ion-header>
+    @if (unitGuid(); as unitGuid) {
+      <component-search
+        [goesOn]="!isForMove()"
+        [name]="(isForMove() ? 'MoveComponent.ParentComponent' : 'Component.Component') | translate"
+        [selectedGuid]="selectedGuid()"
+        [unitGuid]="unitGuid"
+        (pick)="onPick($event)"
+      />
+    }
+    @if (!isForMove()) {
+      <oxa-left-panel-footer (syncClicked)="sync()" />
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MoveComponentSearchComponent {
+  /** From the route: the component that is to be moved. */
+  readonly componentGuid = input<string>();
+
+  protected readonly menu = inject(MenuController);
+  private readonly settings = inject(GlobalSettingsBase);
+  private readonly navigation = inject(NavigationService);
+  private readonly modals = inject(ModalController);
+
+  protected readonly isForMove = computed(() => !!this.componentGuid());
+  protected readonly unitGuid = signal<string | undefined>(undefined);
+  protected readonly selectedGuid = signal<string | undefined>(undefined);
+
+  constructor() {
+    void this.readUnit();
+    listenTo(EventTopic.RefreshLeftPanel, () => this.readUnit());
+  }
+
+  protected onPick({ guid }: ComponentEntity) {
+    this.selectedGuid.set(guid);
+    return this.isForMove()
+      ? this.openMove(guid)
+      : this.navigation.NavigateMain(`MoveComponentSearch/${guid}`);
+  }
+
+  /** Without a new main component the page of the move offers to choose one. */
+  protected openMove(parentGuid = 'null') {
+    const move = `MoveComponentSearch/${this.componentGuid()}/ParentComponent/${parentGuid}`;
+    return this.navigation.NavigateMain(move);
+  }
+
+  protected async sync() {
+    await this.navigation.closeDetail();
+    this.selectedGuid.set(undefined);
+    await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
+  }
+
+  private async readUnit() {
+    this.unitGuid.set((await this.settings.getSelectedUnit()).guid);
+  }
+}
