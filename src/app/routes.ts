@@ -1,6 +1,8 @@
 import type { Routes } from '@angular/router';
 import { paneAddress, PLACEHOLDER_PATH } from '@/tools/pane-address';
 import { jobPartScreens } from './job-part-routes';
+import { componentScreens } from './component-routes';
+import { newJobScreens } from './new-job-routes';
 import { registrationScreens } from './registration-routes';
 import { detailRoutes, listRoutes, type Screen } from './pane-routes';
 
@@ -21,6 +23,7 @@ export const screens: readonly Screen[] = [
   { path: '', load: placeholder, only: 'detail' },
   { path: 'JobLists', load: placeholder, only: 'detail' },
 
+  ...newJobScreens,
   { path: 'JobLists', load: jobListOverview, only: 'list' },
   { path: 'JobLists/:jobListGuid', load: jobListOverview, only: 'list' },
   {
@@ -35,6 +38,7 @@ export const screens: readonly Screen[] = [
   },
   ...jobPartScreens,
   ...registrationScreens,
+  ...componentScreens,
 
   {
     path: 'Counters',

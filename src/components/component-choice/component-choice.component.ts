@@ -16,7 +16,7 @@ type Text = string | null | undefined;
   selector: 'component-choice',
   imports: [FormatComponentStructurePipe, IonButton, IonIcon, NoNamePipe, TranslatePipe],
   template: `
-    <button type="button" (click)="search.emit()">
+    <button type="button" (click)="searchClick.emit()">
       <span class="texts">
         <ng-content />
         <span class="name">{{ componentNo() | noname: componentName() }}</span>
@@ -40,7 +40,7 @@ export class ComponentChoiceComponent {
   /** A label of another unit is not known. */
   readonly unitGuid = input.required<string>();
 
-  readonly search = output<void>();
+  readonly searchClick = output<void>();
   readonly scanned = output<ComponentEntity>();
 
   protected readonly chevron = chevronForward;

@@ -10,7 +10,6 @@ import { AlertService } from '@/shared/services/alert.service';
 import { EventsService } from '@/shared/services/events.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { PlatformService } from '@/shared/services/platform.service';
-import { UserRightService } from '@/shared/user/services/user-right.service';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import { noName } from '@/tools/record-texts';
@@ -33,7 +32,6 @@ export class JobCreatorService {
   private readonly rules = inject(NewJobRulesService);
   private readonly components = inject(ComponentService);
   private readonly changeLog = inject(ChangeLogService);
-  private readonly userRights = inject(UserRightService);
   private readonly settings = inject(GlobalSettingsBase);
   private readonly navigation = inject(NavigationService);
   private readonly alerts = inject(AlertService);
@@ -52,13 +50,6 @@ export class JobCreatorService {
 
   setJobDraft(job: JobEntity | undefined): void {
     this.jobDraft = job;
-  }
-
-  mayCreateJobs(): boolean {
-    return (
-      this.userRights.haveCreateRunOnceJobUserRights() ||
-      this.userRights.haveCreateRunOnceJobUpdate()
-    );
   }
 
   /**

@@ -37,8 +37,7 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
 
   /** Only the coordinates go to the server; the rest of its record stays as it is there. */
   async updateGpsComponent(changed: ComponentEntity): Promise<ComponentEntity> {
-    const unit =
-      (await this.units.getUnitForEntity(changed)) ?? (await this.units.getSelectedUnit());
+    const unit = await this.getUnitOf(changed);
     if (this.tokens.hasLostUnit(unit.unitNo)) {
       await this.changeLog.markRefused(changed.guid);
       return changed;
@@ -51,12 +50,32 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
     return answer;
   }
 
-  /** `component` names its new main component by `parentComponentNo`; the caller stores the answer. */
-  moveComponent(component: ComponentEntity, unit: UnitEntity): Promise<ComponentEntity> {
-    return this.apiService.updateComponent(component, unit.unitNo);
+  /** What the server says of the component now. The device keeps which job was done on it last. */
+  async confirm(component: ComponentEntity): Promise<ComponentEntity> {
+    const { unitNo } = await this.getUnitOf(component);
+    const current = await this.getByID(component.componentNo ?? '', unitNo);
+    const { latestHistoryGuid } = current;
+    await this.updateOrInsertEntity(Object.assign(component, { latestHistoryGuid }));
+    return current;
+  }
+
+  /** Puts the component under another one, on the server first. Without a parent the server decides. */
+  async moveComponent(component: ComponentEntity, parent?: ComponentEntity): Promise<void> {
+    const { unitNo } = await this.getUnitOf(component);
+    // What others have changed meanwhile stays.
+    const current = await this.getByID(component.componentNo ?? '', unitNo);
+    const parentComponentNo = parent?.componentNo ?? undefined;
+    const moved = await this.apiService.updateComponent({ ...current, parentComponentNo }, unitNo);
+    const { componentNameStructure, componentNoStructure, latestHistoryGuid } = moved;
+    const answer = { componentNameStructure, componentNoStructure, latestHistoryGuid };
+    await this.updateOrInsertEntity(Object.assign(component, answer));
   }
 
   markComponentAsSynched(guid: string): Promise<void> {
     return this.changeLog.setSyncedByObjectGuid(guid, true);
+  }
+
+  private async getUnitOf(component: ComponentEntity): Promise<UnitEntity> {
+    return (await this.units.getUnitForEntity(component)) ?? this.units.getSelectedUnit();
   }
 }

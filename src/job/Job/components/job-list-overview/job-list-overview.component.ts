@@ -42,6 +42,7 @@ import type { JobListEntity } from '../../model/job-list.entity';
 import type { JobEntity } from '../../model/job.entity';
 import { JobListService } from '../../services/job-list.service';
 import { JobService } from '../../services/job.service';
+import { NewJobEntry } from '../create-job/new-job-entry';
 import { JobThumbnail } from '../job-thumbnail/job-thumbnail.component';
 import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.component';
 import { createSearchList, firstHits } from './job-search-groups';
@@ -89,6 +90,7 @@ export class JobListOverviewComponent implements OnInit {
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
   private readonly modals = inject(ModalController);
+  private readonly newJobs = inject(NewJobEntry);
   private readonly menu = inject(MenuController);
   private readonly isPhone = inject(PlatformService).isPhone();
   protected readonly nearby = inject(NearbyJobs);
@@ -181,6 +183,10 @@ export class JobListOverviewComponent implements OnInit {
     this.currentJobGuid.set(job.guid);
     const listGuid = jobList?.guid ?? this.jobListService.nearbyJobsVirtualListGuid;
     return this.navigation.NavigateMain(`JobList/${listGuid}/Job/${job.guid}`);
+  }
+
+  protected createJob() {
+    return this.newJobs.showCreateJobDialog();
   }
 
   protected async sync() {

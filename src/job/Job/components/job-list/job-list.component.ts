@@ -16,6 +16,7 @@ import type { JobListEntity } from '../../model/job-list.entity';
 import type { JobEntity } from '../../model/job.entity';
 import { JobListService } from '../../services/job-list.service';
 import { JobService } from '../../services/job.service';
+import { NewJobEntry } from '../create-job/new-job-entry';
 import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.component';
 
 /** The jobs of one list, and a search among them. */
@@ -30,7 +31,13 @@ import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.co
   ],
   template: `
     <ion-header>
-      <oxa-toolbar [title]="jobList()?.name ?? ''" [showBackButton]="true" (back)="goBack()" />
+      <oxa-toolbar
+        [title]="jobList()?.name ?? ''"
+        [showAddButton]="true"
+        [showBackButton]="true"
+        (add)="createJob()"
+        (back)="goBack()"
+      />
     </ion-header>
     <oxa-searchbar
       (clear)="search.clear()"
@@ -57,6 +64,7 @@ export class JobListComponent {
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
   private readonly modals = inject(ModalController);
+  private readonly newJobs = inject(NewJobEntry);
 
   protected readonly jobList = signal<JobListEntity | undefined>(undefined);
   protected readonly search = new SearchHits<JobEntity>((text, isQr) =>
@@ -84,6 +92,10 @@ export class JobListComponent {
 
   protected onJobSelected({ guid }: JobEntity) {
     return this.navigation.NavigateMain(`JobList/${this.jobListGuid()}/Job/${guid}`);
+  }
+
+  protected createJob() {
+    return this.newJobs.showCreateJobDialog();
   }
 
   protected async sync() {

@@ -1,0 +1,106 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  input,
+  type OnInit,
+  signal,
+} from '@angular/core';
+import {
+  IonBadge,
+  IonButton,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonIcon,
+  IonItem,
+  IonLabel,
+  IonSpinner,
+  IonToolbar,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NewJobEntry } from '@/job/Job/components/create-job/new-job-entry';
+import type { ComponentEntity } from '@/job/component/model/component.entity';
+import { ComponentService } from '@/job/component/services/component.service';
+import { JobHistoryViewService } from '@/job/JobHistory/services/job-history-view.service';
+import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { NoNamePipe } from '@/shared/pipes/noname.pipe';
+import { PlatformService } from '@/shared/services/platform.service';
+import { UserRightService } from '@/shared/user/services/user-right.service';
+import { NavigationService } from '@/tools/navigation.service';
+
+/** One component: where it stands, what was done on it, and the way to a job on it or to another place. */
+@Component({
+  selector: 'component-detail',
+  imports: [
+    IonBadge,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonSpinner,
+    IonToolbar,
+    NoNamePipe,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './component-detail.component.html',
+  styleUrl: './component-detail.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ComponentDetailComponent implements OnInit {
+  /** From the route. */
+  readonly componentGuid = input.required<string>();
+
+  private readonly components = inject(ComponentService);
+  private readonly jobHistories = inject(JobHistoryViewService);
+  private readonly newJobs = inject(NewJobEntry);
+  private readonly navigation = inject(NavigationService);
+  private readonly platform = inject(PlatformService);
+  private readonly userRights = inject(UserRightService);
+
+  protected readonly isPhone = this.platform.isPhone();
+  protected readonly mayCreateJob = this.newJobs.isAllowed();
+  protected readonly mayMove = this.userRights.haveCompoentUpdateRights();
+
+  /** Null when it is not on the device. */
+  protected readonly component = signal<ComponentEntity | null | undefined>(undefined);
+  /** Whether the server knows it: a component is moved there. */
+  protected readonly canMove = signal<boolean | undefined>(undefined);
+  protected readonly jobHistoryCount = signal<number | undefined>(undefined);
+
+  async ngOnInit() {
+    const component = await this.components.getByGuid(this.componentGuid());
+    this.component.set(component ?? null);
+    if (!component) return;
+    await Promise.all([this.askServer(component), this.countJobHistories(component)]);
+  }
+
+  protected createJob(component: ComponentEntity) {
+    return this.newJobs.showCreateJobDialog(component);
+  }
+
+  protected open(page: string) {
+    return this.navigation.NavigateMain(`MoveComponentSearch/${this.componentGuid()}/${page}`);
+  }
+
+  protected goBack() {
+    return this.navigation.NavigateMain('MoveComponentSearch');
+  }
+
+  private async askServer(component: ComponentEntity) {
+    const isKnown = await this.components.confirm(component).then(
+      () => true,
+      () => false,
+    );
+    this.canMove.set(isKnown);
+  }
+
+  private async countJobHistories({ componentNo }: ComponentEntity) {
+    const count = this.platform.isOnline() ? this.jobHistories.getCount({ componentNo }) : 0;
+    this.jobHistoryCount.set(await Promise.resolve(count).catch(() => 0));
+  }
+}
