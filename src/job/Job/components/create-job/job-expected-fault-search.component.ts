@@ -2,7 +2,10 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { ExpectedFaultEntity } from '@/job/expectedFault/model/expected-fault.entity';
 import { ExpectedFaultService } from '@/job/expectedFault/services/expected-fault.service';
 import type { JobEntity } from '../../model/job.entity';
-import { addExpectedFaultToCreateJob, removeExpectedFaultToCreateJob } from '../../services/job-draft';
+import {
+  addExpectedFaultToCreateJob,
+  removeExpectedFaultToCreateJob,
+} from '../../services/job-draft';
 import { JobPickerBase, pickerImports, type NumberAndName } from './job-picker.base';
 
 /** What is expected to be wrong where a new job is to be done. */
