@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { paneAddress, PLACEHOLDER_PATH } from '@/tools/pane-address';
+import { formScreens } from './form-routes';
 import { jobPartScreens } from './job-part-routes';
 import { componentScreens } from './component-routes';
 import { newJobScreens } from './new-job-routes';
@@ -64,6 +65,7 @@ export const screens: readonly Screen[] = [
         (m) => m.MeasurementComponent,
       ),
   },
+  ...formScreens,
 
   {
     path: 'Settings',

@@ -53,3 +53,9 @@ export interface KolvaneFormTableRowColumn {
   /** One message a line; never stored. */
   ErrorMessage?: string;
 }
+
+/** Positions in the table, not names. */
+export interface CellPosition {
+  row: number;
+  column: number;
+}

@@ -4,6 +4,7 @@ import type {
   DynamicDateType,
   FieldFormFieldsTypeColumnTypes,
 } from '@/shared/model/types';
+import { tellChanged } from '@/tools/changes';
 import { isNullOrUndefined } from '@/tools/values';
 import { judgeField } from './field-rules';
 import type { FormTemplateTableJSON } from './form-template-table';
@@ -82,6 +83,7 @@ export const KolvaneFormField = {
   SetModified(value: boolean, field: KolvaneFormField): void {
     field.IsModified = value;
     field.ValueChanged = true;
+    tellChanged(field);
   },
 
   /**
@@ -93,5 +95,6 @@ export const KolvaneFormField = {
     const hasValue = field.FieldType !== 'PictureArea' && field.FieldType !== 'Table';
     const isMissing = !!field.Mandatory && hasValue && isNullOrUndefined(field.Value);
     field.IsBroken = field.ErrorMessage !== '' || isMissing;
+    tellChanged(field);
   },
 };

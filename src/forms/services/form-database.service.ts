@@ -14,7 +14,9 @@ import {
 } from '@/tools/database/sql';
 import { getNewDateToday } from '@/tools/date-helpers';
 import { isTrue } from '@/tools/values';
+import { KolvaneFormResponseEntity } from '../model/kolvane-form-response.entity';
 import { KolvaneFormEntity } from '../model/kolvane-form.entity';
+import { PhotoEntity } from '../model/photo.entity';
 
 /** What the server says of a form that it has taken. */
 export type SubmitAnswer = Pick<
@@ -80,9 +82,19 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
 
   /** With its template, unit, response log and pictures. */
   override async getByGuid(guid: string): Promise<KolvaneFormEntity | undefined> {
-    // One query for each relation: joined, the long content would come once for each picture and remark.
-    const options = { where: { guid }, relationLoadStrategy: 'query' } as const;
-    return (await this.getAll(options))[0];
+    const form = await this.selectFullyPopulatedData(where('kolvaneForm.guid = :guid', { guid }))
+      .leftJoinAndSelect('kolvaneForm.deviceFormTemplate', 'formTemplate')
+      .leftJoinAndSelect('kolvaneForm.unitEntity', 'unit')
+      .getOne();
+    if (!form) return undefined;
+    // Joined as well, the long content would come once for each picture and remark.
+    const { connection } = BaseDatabaseEntity;
+    const ofForm = { kolvaneFormGuid: guid };
+    form.photos = await connection.getRepository(PhotoEntity).findBy(ofForm);
+    form.kolvaneFormResponseList = await connection
+      .getRepository(KolvaneFormResponseEntity)
+      .findBy(ofForm);
+    return form;
   }
 
   /** For lists: without content, pictures and remarks. Null: what the user has deleted. */

@@ -9,7 +9,7 @@ import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { decompressString } from '@/tools/compression-helper';
 import { EventTopic } from '@/tools/event-topics';
-import type { FormTemplateTableColumn } from '../model/form-template-table';
+import type { CellPosition } from '../model/form-template-table';
 import type { FormTemplateEntity } from '../model/form-template.entity';
 import type { KolvaneFormField } from '../model/kolvane-form-field';
 import type { KolvaneFormObject } from '../model/kolvane-form-object';
@@ -44,9 +44,9 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
   private readonly translate = inject(TranslateService);
 
   private readonly form = signal<KolvaneFormEntity | null>(null);
-  /** The field and the table's column whose sub-page is open. */
+  /** The field, and the cell of its table, whose sub-page is open. */
   private field?: KolvaneFormField;
-  private tableDropDownColumn?: FormTemplateTableColumn | null;
+  private tableCell?: CellPosition;
   /** The wizard that loaded a form last. */
   formWizardComponent?: OpenWizard;
 
@@ -72,12 +72,12 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     return this.field;
   }
 
-  setTableDropdownColumn(column: FormTemplateTableColumn | null): void {
-    this.tableDropDownColumn = column;
+  setTableCell(cell: CellPosition): void {
+    this.tableCell = cell;
   }
 
-  getTableDropdownColumn(): FormTemplateTableColumn | null | undefined {
-    return this.tableDropDownColumn;
+  getTableCell(): CellPosition | undefined {
+    return this.tableCell;
   }
 
   /** Nothing where the template lacks what a form needs. */
@@ -104,9 +104,17 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     const submits = saveType === WizardSaveType.SaveSubmit;
     if (wizard.hasBeenSaved && !submits && !this.saver.hasChanges(form, formObject)) return true;
     await this.whileWaiting(this.saver.save(form, formObject, submits));
-    wizard.hasBeenSaved = true;
-    this.events.publish(EventTopic.SaveFormChanges);
+    this.tellSaved(wizard);
     return true;
+  }
+
+  /** Stores what was changed so far while the user goes on: the form stays open, and nothing covers it. */
+  async saveMeanwhile(): Promise<void> {
+    const wizard = this.formWizardComponent;
+    if (!wizard?.form || !wizard.formObject) return;
+    if (!this.saver.hasChanges(wizard.form, wizard.formObject)) return;
+    await this.saver.save(wizard.form, wizard.formObject, false);
+    this.tellSaved(wizard);
   }
 
   /** A rejected form can be mended and sent again. */
@@ -176,6 +184,11 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
   protected override async addDeviceDataToRequest(request: AppRequest): Promise<AppRequest> {
     const deviceFormList = await this.databaseService.getFormsToReceive();
     return Object.assign(request, { deviceFormList });
+  }
+
+  private tellSaved(wizard: OpenWizard): void {
+    wizard.hasBeenSaved = true;
+    this.events.publish(EventTopic.SaveFormChanges);
   }
 
   private async whileWaiting(work: Promise<void>): Promise<void> {

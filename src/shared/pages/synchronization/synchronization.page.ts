@@ -31,6 +31,7 @@ import { lastValueFrom, tap } from 'rxjs';
 import { OxaProgressBarComponent } from '@/shared/components/oxa-progress-bar.component';
 import { SynchronizationType } from '@/shared/model/types';
 import { EventsService } from '@/shared/services/events.service';
+import { OpenWorkService } from '@/shared/services/open-work.service';
 import { ProgressService, type ProgressUpdate } from '@/shared/services/progress.service';
 import {
   extractErrorButtons,
@@ -128,6 +129,7 @@ export class SynchronizationPage implements OnInit {
   protected readonly icons = { success: checkmarkCircle, failure: warning, chevronDown, chevronUp };
 
   private readonly synchronization = inject(SynchronizationService);
+  private readonly openWork = inject(OpenWorkService);
   private readonly modals = inject(ModalController);
   private readonly alerts = inject(AlertController);
   private readonly events = inject(EventsService);
@@ -162,16 +164,17 @@ export class SynchronizationPage implements OnInit {
   private async executeSync() {
     void keepAwake();
     try {
+      await this.openWork.store();
       const parameters = this.syncParameters() ?? undefined;
       const connection = await this.synchronization.baseSync();
       await this.follow(connection);
       const work = await this.synchronization.synchronize(this.type(), parameters);
       this.totalSyncSteps.set(connection.numTasks + work.numTasks);
       await this.follow(work);
-      this.finish();
+      await this.finish();
       if (this.autoClose()) await this.dismiss();
     } catch (failure) {
-      this.finish(failure);
+      await this.finish(failure);
       await this.showFailure(failure);
     }
   }
@@ -192,8 +195,9 @@ export class SynchronizationPage implements OnInit {
     }
   }
 
-  private finish(failure?: unknown) {
+  private async finish(failure?: unknown) {
     void allowSleep();
+    await this.openWork.reload();
     this.hasError.set(failure !== undefined);
     this.finished.set(true);
     this.events.publish(EventTopic.RefreshSideMenu);

@@ -1,0 +1,45 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonBadge } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FormBaseComponent } from '../form-base.component';
+import { FormFieldButtonComponent } from '../form-field-helper/form-field-button.component';
+import { SubPageService } from '../sub-page.service';
+
+/** How many pictures a field has; they are taken and looked at on a page of their own. */
+@Component({
+  selector: 'form-field-picture',
+  imports: [FormFieldButtonComponent, IonBadge, TranslatePipe],
+  template: `
+    <form-field-button
+      [caption]="state().Caption"
+      [mandatory]="ShowMandatory()"
+      [disabled]="IsReadonly() && !countPhotos()"
+      (tap)="goToPhotos()"
+    >
+      {{ (IsReadonly() ? 'Form.PhotosAdded' : 'Form.AddPhotos') | translate }}
+      <ion-badge>{{ countPhotos() }}</ion-badge>
+    </form-field-button>
+  `,
+  styles: `
+    ion-badge {
+      margin-inline-start: 0.5rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FormFieldPictureComponent extends FormBaseComponent {
+  private readonly subPages = inject(SubPageService);
+
+  protected readonly countPhotos = computed(() => {
+    const { FieldName } = this.state();
+    return this.form().photos?.filter((photo) => photo.showPhoto(FieldName)).length;
+  });
+
+  protected override isMissing(): boolean {
+    return !!this.state().Mandatory && !this.countPhotos();
+  }
+
+  protected goToPhotos() {
+    return this.subPages.open(this.field(), this.form(), `PhotosPage/${String(this.IsReadonly())}`);
+  }
+}

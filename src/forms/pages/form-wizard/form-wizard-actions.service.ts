@@ -1,0 +1,79 @@
+import { inject, Injectable } from '@angular/core';
+import { ModalController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { OverviewFilterType, WizardSaveType } from '@/shared/model/types';
+import { AlertService } from '@/shared/services/alert.service';
+import { EventsService } from '@/shared/services/events.service';
+import { tellChanged } from '@/tools/changes';
+import { EventTopic } from '@/tools/event-topics';
+import type { FormWizardComponent } from '../../components/wizard/form-wizard.component';
+import { SubPageService } from '../../components/wizard/sub-page.service';
+import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
+import { FilterService } from '../../services/filter.service';
+import { FormCheckService, type FormFault } from '../../services/form-check.service';
+import { FormService } from '../../services/form.service';
+import { JobFormTemplateService } from '../../services/job-form-template.service';
+import { FormFaultsComponent } from './form-faults.component';
+
+/** What the user does with the open form as a whole. */
+@Injectable({ providedIn: 'root' })
+export class FormWizardActions {
+  private readonly forms = inject(FormService);
+  private readonly checks = inject(FormCheckService);
+  private readonly jobForms = inject(JobFormTemplateService);
+  private readonly subPages = inject(SubPageService);
+  private readonly filters = inject(FilterService);
+  private readonly alerts = inject(AlertService);
+  private readonly modals = inject(ModalController);
+  private readonly events = inject(EventsService);
+  private readonly translate = inject(TranslateService);
+
+  /** Answers whether the form is submitted now. Otherwise the user is where the first thing is to be mended. */
+  async submit(wizard: FormWizardComponent): Promise<boolean> {
+    const { form, formObject } = wizard;
+    if (!form || !formObject) return false;
+    const faults = await this.checks.findFaults(formObject, form);
+    if (faults.length > 0) {
+      const chosen = await FormFaultsComponent.show(this.modals, faults);
+      if (chosen) await this.goTo(chosen, wizard, form);
+      return false;
+    }
+    if (!(await this.ask('FormWizard.Alert.Title', 'FormWizard.Alert.Submit'))) return false;
+    return this.forms.saveChanges(WizardSaveType.SaveSubmit);
+  }
+
+  /** A rejected form can be changed and submitted again. */
+  async reopen({ form, formObject }: FormWizardComponent): Promise<void> {
+    if (!form) return;
+    await this.forms.reopenForm(form);
+    for (const field of formObject?.Fields ?? []) field.ValueChanged = false;
+    tellChanged(form);
+    this.filters.setCurrentFilter(OverviewFilterType.InProgress);
+    this.events.publish(EventTopic.FilterChanged);
+  }
+
+  /** Answers whether the form is gone. */
+  async delete(form: KolvaneFormEntity): Promise<boolean> {
+    if (!(await this.ask('FormWizard.Alert.Title', 'AlertMessage.DeleteFormMessage'))) return false;
+    await this.forms.MarkFormDelete(form);
+    await this.jobForms.updateWithFormDeleted(form.guid);
+    this.events.publish(EventTopic.RefreshSideMenu);
+    return true;
+  }
+
+  private async goTo(
+    { field, row }: FormFault,
+    wizard: FormWizardComponent,
+    form: KolvaneFormEntity,
+  ) {
+    wizard.showField(field);
+    if (row !== undefined) await this.subPages.openTable(field, form, row);
+  }
+
+  private ask(header: string, question: string): Promise<boolean | undefined> {
+    return this.alerts.showConfirmationDialog(
+      this.translate.instant(header),
+      this.translate.instant(question),
+    );
+  }
+}

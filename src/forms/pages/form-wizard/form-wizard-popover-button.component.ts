@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonIcon, IonItem, IonLabel, IonList, PopoverController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { trashOutline } from 'ionicons/icons';
+import { FormStatus } from '@/shared/model/types';
+import { isNullOrUndefined, isTrue } from '@/tools/values';
+import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
+
+export type FormAction = 'reopen' | 'submit' | 'print' | 'delete';
+
+/** What can be done with the open form as a whole. */
+@Component({
+  selector: 'form-wizard-popover-button',
+  imports: [IonIcon, IonItem, IonLabel, IonList, TranslatePipe],
+  template: `
+    <ion-list lines="none">
+      @if (showReopen()) {
+        <ion-item button [detail]="false" (click)="choose('reopen')">
+          <ion-icon slot="start" src="./assets/images/FormsApp_menu_Reopened.svg" />
+          <ion-label>{{ 'General.Reopen' | translate }}</ion-label>
+        </ion-item>
+      } @else if (showSubmit()) {
+        <ion-item button [detail]="false" (click)="choose('submit')">
+          <ion-icon slot="start" src="./assets/images/FormsApp_menu_Submitted.svg" />
+          <ion-label>{{ 'FormWizard.Submit' | translate }}</ion-label>
+        </ion-item>
+      }
+      @if (showDelete()) {
+        <ion-item button [detail]="false" (click)="choose('delete')">
+          <ion-icon slot="start" [icon]="icons.delete" />
+          <ion-label>{{ 'General.Delete' | translate }}</ion-label>
+        </ion-item>
+      }
+    </ion-list>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FormWizardPopoverButton {
+  /** Answers nothing when the user closes the menu without a choice. */
+  static async show(
+    popovers: PopoverController,
+    event: Event,
+    Form: KolvaneFormEntity,
+  ): Promise<FormAction | undefined> {
+    const popover = await popovers.create({
+      component: FormWizardPopoverButton,
+      componentProps: { Form },
+      event,
+    });
+    await popover.present();
+    const { data } = await popover.onDidDismiss<FormAction>();
+    return data;
+  }
+
+  readonly Form = input.required<KolvaneFormEntity>();
+
+  protected readonly showReopen = computed(() => this.Form().status === FormStatus.Rejected);
+  protected readonly showSubmit = computed(() => !isTrue(this.Form().forceSubmitted));
+  protected readonly showDelete = computed(() =>
+    isNullOrUndefined(this.Form().jobFormTemplateGuid),
+  );
+  protected readonly icons = { delete: trashOutline };
+
+  private readonly popovers = inject(PopoverController);
+
+  protected choose(action: FormAction) {
+    return this.popovers.dismiss(action);
+  }
+}

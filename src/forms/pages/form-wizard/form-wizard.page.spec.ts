@@ -1,0 +1,108 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { ActivatedRoute } from '@angular/router';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { OpenWorkService } from '@/shared/services/open-work.service';
+import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
+import { NavigationService } from '@/tools/navigation.service';
+import type { KolvaneFormField } from '../../model/kolvane-form-field';
+import { FormWizardPage } from './form-wizard.page';
+
+const FIELDS: KolvaneFormField[] = [
+  { FieldName: 'b', FieldType: 'InputText', Caption: 'Second page', Page: 7 },
+  { FieldName: 'a', FieldType: 'InputText', Caption: 'First page', Page: 2, Unknown: 'kept' },
+];
+
+describe('FormWizardPage', () => {
+  let fixture: ComponentFixture<FormWizardPage>;
+  let opened: string[];
+
+  const open = async (path = 'FormWizardPage/f') => {
+    opened = [];
+    const note = async (page: string) => void opened.push(page);
+    await createTestApp(
+      { provide: ActivatedRoute, useValue: { snapshot: { url: path.split('/') } } },
+      { provide: NavigationService, useValue: { NavigateMain: note, NavigateSideMenu: note } },
+    );
+    await query(
+      `INSERT INTO kolvaneForm (guid, unitGuid, status, forceSubmitted, changedOnIpad, formJSON)
+        VALUES ('f', 'u', 'Open', 0, 0, ?)`,
+      [JSON.stringify({ Fields: FIELDS })],
+    );
+    fixture = TestBed.createComponent(FormWizardPage);
+    fixture.componentRef.setInput('id', 'f');
+    await settle('First page');
+  };
+  const settle = (text: string) =>
+    vi.waitFor(async () => {
+      await fixture.whenStable();
+      expect(fixture.nativeElement.textContent).toContain(text);
+    });
+  const box = () => fixture.nativeElement.querySelector('form-field input') as HTMLInputElement;
+  const type = (text: string) => {
+    box().value = text;
+    box().dispatchEvent(new Event('input'));
+  };
+  const leave = () => fixture.componentInstance.canDeactivate();
+  const stored = async () => {
+    const [{ formJSON, changedOnIpad }] = await query('SELECT * FROM kolvaneForm');
+    const { Fields } = JSON.parse(String(formJSON)) as { Fields: KolvaneFormField[] };
+    return [changedOnIpad, Fields.find(({ FieldName }) => FieldName === 'a')?.Value];
+  };
+
+  afterEach(() => BaseDatabaseEntity.connection.destroy());
+
+  it('stores what was typed, each time, and nothing when nothing was', async () => {
+    await open();
+    await leave();
+    expect(await stored()).toEqual([0, undefined]);
+    for (const text of ['Pump', 'Pump room']) {
+      type(text);
+      await leave();
+      expect(await stored()).toEqual([1, text]);
+    }
+  });
+
+  it('stores without being left, when the user pauses', async () => {
+    await open();
+    type('Pump');
+    await vi.waitFor(async () => expect(await stored()).toEqual([1, 'Pump']));
+  });
+
+  it('takes part in a run: what was typed is stored before, what the server says comes in after', async () => {
+    await open();
+    const work = TestBed.inject(OpenWorkService);
+    type('Pump');
+    await work.store();
+    expect(await stored()).toEqual([1, 'Pump']);
+    await query(`UPDATE kolvaneForm SET kolvaneFormNo = '12', hashCode = 3, changedOnIpad = NULL`);
+    await work.reload();
+    await fixture.whenStable();
+    expect(box().value).toBe('Pump');
+    type('Pump room');
+    await leave();
+    expect(await stored()).toEqual([1, 'Pump room']);
+    expect(await query('SELECT kolvaneFormNo, hashCode FROM kolvaneForm')).toEqual([
+      { kolvaneFormNo: '12', hashCode: 3 },
+    ]);
+  });
+
+  it.each([
+    ['FormWizardPage/f', 'FormCategory', false],
+    [
+      'JobList/l/Job/j/JobActivationForms/FormWizardPage/f',
+      'JobList/l/Job/j/JobActivationForms',
+      false,
+    ],
+    [
+      'JobList/l/Job/j/JobJobHistoryView/h/FormTemplates/FormWizardPage/f',
+      'JobList/l/Job/j/JobJobHistoryView/h/FormTemplates',
+      true,
+    ],
+  ])('opened at %s leads back to %s', async (path, back, isReadOnly) => {
+    await open(path);
+    expect(box().readOnly).toBe(isReadOnly);
+    await fixture.componentInstance['goBack']();
+    expect(opened).toEqual([back]);
+  });
+});

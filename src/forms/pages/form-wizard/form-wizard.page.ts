@@ -1,0 +1,246 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  type OnInit,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import {
+  IonBadge,
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonIcon,
+  IonItem,
+  IonLabel,
+  IonSpinner,
+  IonToolbar,
+  PopoverController,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { arrowBack, chevronForward, ellipsisVertical } from 'ionicons/icons';
+import { BaseError } from '@/errors/base-error';
+import { FormStatus, WizardSaveType } from '@/shared/model/types';
+import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { AlertService } from '@/shared/services/alert.service';
+import { listenTo } from '@/shared/services/events.service';
+import { OpenWorkService } from '@/shared/services/open-work.service';
+import { PlatformService } from '@/shared/services/platform.service';
+import { follow } from '@/tools/changes';
+import type { GuardedScreen } from '@/tools/deactivate.guard';
+import { watchKeyboard } from '@/tools/device/keyboard';
+import { EventTopic } from '@/tools/event-topics';
+import { NavigationService } from '@/tools/navigation.service';
+import { OneAtATime } from '@/tools/one-at-a-time';
+import { isTrue } from '@/tools/values';
+import { FormWizardComponent } from '../../components/wizard/form-wizard.component';
+import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
+import { FormTemplateService } from '../../services/form-template.service';
+import { FormService } from '../../services/form.service';
+import { FormWizardActions } from './form-wizard-actions.service';
+import { FormWizardPopoverButton } from './form-wizard-popover-button.component';
+
+/** Whoever stops typing for so long finds it stored, whatever happens to the device. */
+const PAUSE = 1000;
+
+/** One form, filled in page by page. */
+@Component({
+  selector: 'page-form-wizard',
+  imports: [
+    FormWizardComponent,
+    IonBadge,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonSpinner,
+    IonToolbar,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './form-wizard.page.html',
+  styleUrl: './form-wizard.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FormWizardPage implements GuardedScreen, OnInit {
+  /** From the route: the form. */
+  readonly id = input<string>();
+
+  protected readonly isLoading = signal(true);
+  private readonly loaded = signal<KolvaneFormEntity | undefined>(undefined);
+  /** The form as it is now. */
+  protected readonly form = computed(() => {
+    const form = this.loaded();
+    if (!form) return undefined;
+    const { deviceFormTemplate: template, lockedForEdit } = follow(form);
+    return { ...form, template, lockedForEdit };
+  });
+  protected readonly wizard = viewChild.required(FormWizardComponent);
+  private readonly content = viewChild.required(IonContent);
+  protected readonly keyboardIsShown = signal(false);
+
+  /** Where the form was opened, if not among the forms: a job or a job history. */
+  private readonly openedFrom = inject(ActivatedRoute)
+    .snapshot.url.map(String)
+    .join('/')
+    .replace(/\/?FormWizardPage\/.*/, '');
+  protected readonly showsBack = inject(PlatformService).isPhone() || this.openedFrom !== '';
+  /** A form of a finished job is only looked at, also when the device holds it. */
+  private readonly isOnlineForm = this.openedFrom.includes('JobHistoryView');
+
+  protected readonly canSubmit = computed(() => {
+    const { forceSubmitted, onlineForm, status } = this.form() ?? {};
+    return !isTrue(forceSubmitted) && status === FormStatus.Open && !onlineForm;
+  });
+  protected readonly hasMenu = computed(() => {
+    const form = this.form();
+    return !!form && !form.onlineForm && !isTrue(form.forceSubmitted);
+  });
+  /** What waits for the server can be taken back, unless a job needs it. */
+  protected readonly canOnlyDelete = computed(() => {
+    const { jobFormTemplateGuid, lockedForEdit, onlineForm } = this.form() ?? {};
+    return !!lockedForEdit && !onlineForm && !this.hasMenu() && !jobFormTemplateGuid;
+  });
+  protected readonly responses = computed(() => this.form()?.kolvaneFormResponseList ?? []);
+  /** Why the form was rejected, where it was. */
+  protected readonly response = computed(
+    () =>
+      this.responses().find(({ isRejectResponseLog }) => isTrue(isRejectResponseLog)) ??
+      this.responses()[0],
+  );
+  protected readonly icons = { back: arrowBack, forward: chevronForward, menu: ellipsisVertical };
+
+  private readonly forms = inject(FormService);
+  private readonly templates = inject(FormTemplateService);
+  private readonly actions = inject(FormWizardActions);
+  private readonly navigation = inject(NavigationService);
+  private readonly popovers = inject(PopoverController);
+  private readonly alerts = inject(AlertService);
+  private readonly taps = new OneAtATime();
+  /** A page of the form opens on top: the form stays open. */
+  private isCovered = false;
+  private isDeleted = false;
+  private saving: Promise<void> = Promise.resolve();
+
+  constructor() {
+    listenTo(EventTopic.EnterSubPage, () => (this.isCovered = true));
+    OpenWorkService.takePart({
+      store: () => this.store(),
+      reload: () => this.SetupComponent(untracked(this.wizard().currentPage)),
+    });
+    inject(DestroyRef).onDestroy(watchKeyboard((isShown) => this.keyboardIsShown.set(isShown)));
+    effect((onCleanup) => {
+      for (const field of this.wizard().formObject?.Fields ?? []) follow(field);
+      const timer = setTimeout(() => (this.saving = this.forms.saveMeanwhile()), PAUSE);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+
+  ngOnInit() {
+    void this.SetupComponent();
+  }
+
+  /** Shown again after another page lay on top. */
+  ionViewWillEnter() {
+    this.isCovered = false;
+    if (this.loaded()) this.forms.setCurrentForm(this.loaded()!);
+  }
+
+  async canDeactivate(): Promise<boolean> {
+    if (this.isCovered) {
+      this.isCovered = false;
+      return true;
+    }
+    if (!this.isDeleted) await this.store();
+    this.forms.setCurrentForm(null);
+    return true;
+  }
+
+  protected goBack() {
+    return this.openedFrom
+      ? this.navigation.NavigateMain(this.openedFrom)
+      : this.navigation.NavigateSideMenu('FormCategory');
+  }
+
+  /** The other page is read from its top. */
+  protected turn(steps: 1 | -1) {
+    if (steps > 0) this.wizard().nextPage();
+    else this.wizard().previousPage();
+    return this.content().scrollToTop();
+  }
+
+  protected OpenResponseLog() {
+    this.isCovered = true;
+    return this.navigation.NavigateForwardMain(
+      `FormWizardPage/${this.id()}/KolvaneFormResponsePage`,
+    );
+  }
+
+  protected showPopover(event: Event) {
+    return this.taps.run(async () => {
+      const action = await FormWizardPopoverButton.show(this.popovers, event, this.loaded()!);
+      if (action === 'submit') await this.submit();
+      if (action === 'reopen') await this.actions.reopen(this.wizard());
+      if (action === 'delete') await this.delete();
+    });
+  }
+
+  protected onSubmit() {
+    return this.taps.run(() => this.submit());
+  }
+
+  protected onDelete() {
+    return this.taps.run(() => this.delete());
+  }
+
+  private async store() {
+    await Promise.allSettled([this.saving]);
+    if (this.wizard().isDirty()) await this.forms.saveChanges(WizardSaveType.SaveForm);
+  }
+
+  private async submit() {
+    if (await this.actions.submit(this.wizard())) await this.goBack();
+  }
+
+  private async delete() {
+    if (!(await this.actions.delete(this.loaded()!))) return;
+    this.isDeleted = true;
+    await this.goBack();
+  }
+
+  private async SetupComponent(page?: number) {
+    const form = await this.loadForm(this.id() ?? '').catch((error: unknown) => {
+      if (!(error instanceof BaseError)) throw error;
+      this.alerts.showError(error.message);
+      return undefined;
+    });
+    this.loaded.set(form);
+    this.wizard().startUp(form, page);
+    this.forms.setCurrentForm(form ?? null);
+    this.forms.formWizardComponent = this.wizard();
+    this.isLoading.set(false);
+  }
+
+  private async loadForm(guid: string): Promise<KolvaneFormEntity | undefined> {
+    const stored = await this.forms.getForm({ guid });
+    if (!this.isOnlineForm) return stored;
+    const form = stored ?? (await this.forms.getFormFromApi(guid));
+    if (!stored && form.formTemplateGuid) {
+      form.deviceFormTemplate = await this.templates.getFormTemplateFromApi(form.formTemplateGuid);
+    }
+    return Object.assign(form, { onlineForm: true });
+  }
+}
