@@ -169,6 +169,14 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     );
   }
 
+  /** What `hasPendingChange` holds for, just as it is stored, the oldest first. */
+  protected getPendingRows(): Promise<T[]> {
+    const { sql } = this.hasPendingChange();
+    return this.executeRawQuery<T>(
+      `SELECT ${this.dbTableName}.* FROM ${this.dbTableName} WHERE ${sql} ORDER BY rowid`,
+    );
+  }
+
   /** Services that offer a search override this; `isQr` asks for exact matches of a scanned code. */
   searchLike(_text: string, _condition?: SqlCondition, _isQr = false): Promise<T[]> {
     return Promise.resolve([]);

@@ -74,6 +74,10 @@ export abstract class LocalBusinessService<
     return this.databaseService.deleteEntity(record);
   }
 
+  deleteByGuid(guid: string): Promise<void> {
+    return this.databaseService.batch([this.databaseService.deleteStatement(guid)]);
+  }
+
   cleanupDataMarkedForDeletion(): Promise<void> {
     return this.databaseService.cleanupDataMarkedForDeletion();
   }

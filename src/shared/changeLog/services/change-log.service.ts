@@ -153,10 +153,6 @@ export class ChangeLogService extends LocalBusinessService<
     return this.databaseService.deletePending('primaryReferenceGuid', guid);
   }
 
-  deleteByGuid(guid: string): Promise<void> {
-    return this.databaseService.deleteEntity(Object.assign(new ChangeLogEntity(), { guid }));
-  }
-
   /** Lists a record of the server whose local copy went with a discarded change: the next run asks for it again. */
   createChangeRequestObject(objectGuid: string): Promise<ChangeRequestObject> {
     const record = Object.assign(new ChangeRequestObject(), { guid: newGuid(), objectGuid });

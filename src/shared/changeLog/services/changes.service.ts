@@ -4,6 +4,8 @@ import { JobService } from '@/job/Job/services/job.service';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { CounterService } from '@/counters/services/counter.service';
 import { MeasurementService } from '@/measurements/services/measurement.service';
+import { StockAdjustmentService } from '@/stock/services/stock-adjustment.service';
+import { StockMovementService } from '@/stock/services/stock-movement.service';
 import type { ChangeLogEntity } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
 
@@ -30,6 +32,8 @@ export class ChangesService {
   private readonly jobHistories = inject(JobHistoryService);
   private readonly counters = inject(CounterService);
   private readonly measurements = inject(MeasurementService);
+  private readonly stockAdjustments = inject(StockAdjustmentService);
+  private readonly stockMovements = inject(StockMovementService);
   private readonly translate = inject(TranslateService);
 
   /** What goes along with a discarded change. */
@@ -51,6 +55,10 @@ export class ChangesService {
       await this.askAnew(primaryReferenceGuid);
       await this.measurements.deleteReading({ guid });
     },
+    WriteStockDown: (change) => this.discardStockChange(change, this.stockAdjustments),
+    StockTake: (change) => this.discardStockChange(change, this.stockAdjustments),
+    WriteStockUp: (change) => this.discardStockChange(change, this.stockAdjustments),
+    StockMovement: (change) => this.discardStockChange(change, this.stockMovements),
   };
 
   getTotalUnsyncedChangesCount(): Promise<number> {
@@ -110,6 +118,15 @@ export class ChangesService {
     for (const change of changes.filter(({ changeType }) => changeType !== 'CreateJob')) {
       await this.changeLog.deleteByGuid(change.guid);
     }
+  }
+
+  /** The item comes again with the server's stock. */
+  private async discardStockChange(
+    { objectGuid, primaryReferenceGuid }: ChangeLogEntity,
+    area: StockAdjustmentService | StockMovementService,
+  ): Promise<void> {
+    await this.askAnew(primaryReferenceGuid);
+    await area.deleteByGuid(objectGuid);
   }
 
   /** The server tells again what a record looks like there. */

@@ -38,6 +38,8 @@ const submitSteps = [
   ['Sending Jobs'],
   ['Sending Measurements', '5.15.11'],
   ['Sending Counters', '5.15.12'],
+  ['Sending Stock adjustments', '5.15.23'],
+  ['Sending Stock movements', '5.15.23'],
 ];
 const authentication = ['Authenticating Units'];
 const allSteps = [
@@ -49,6 +51,7 @@ const allSteps = [
   ['Retrieving Options'],
   ['Retrieving Users'],
   ['Clearing Ios Data sync', '5.15.32'],
+  ['Retrieving Item locations', '5.15.23'],
   ['Retrieving Activity Groups'],
   ['Retrieving Form Templates'],
   ['Retrieving KOLVANE Forms'],
@@ -170,6 +173,7 @@ describe('SynchronizationService', () => {
     await storeConnection({ login, password });
     await connect('5.15.32');
     const hidden = [
+      'Retrieving Item locations',
       'Retrieving Resources',
       'Retrieving Measurements',
       'Retrieving Counter Types',

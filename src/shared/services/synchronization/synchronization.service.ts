@@ -18,9 +18,9 @@ import { FormSynchronizationFactoryService } from './forms/form-synchronization-
 import { GeneralSynchronizationFactoryService } from './general-synchronization-factory.service';
 import { JobSynchronizationFactoryService } from './job/job-synchronization-factory.service';
 import { MeasurementSynchronizationFactoryService } from './measurement-synchronization-factory.service';
+import { StockSynchronizationService } from './stock-synchronization.service';
 import {
   type AreaSynchronizationFactory,
-  type AreaSynchronizer,
   type RunParameters,
   SynchronizationBase,
   type SynchronizationStep,
@@ -33,12 +33,6 @@ export interface RunPhase {
   syncTask: Observable<SynchronizationResult>;
   numTasks: number;
 }
-
-/** Holds the place of an area in the order of a run. */
-const noSteps: AreaSynchronizer = {
-  addSubmitTasks: async () => undefined,
-  addTasks: async () => undefined,
-};
 
 /**
  * Builds the two phases of a run: first the connection, then the work. What the first phase finds out
@@ -54,7 +48,7 @@ export class SynchronizationService extends SynchronizationBase {
   private readonly counters: AreaSynchronizationFactory = inject(
     CounterSynchronizationFactoryService,
   );
-  private readonly stock = noSteps;
+  private readonly stock = inject(StockSynchronizationService);
   private readonly general = inject(GeneralSynchronizationFactoryService);
 
   private readonly connection = inject(ConnectionSynchronizationService);

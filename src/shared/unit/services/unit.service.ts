@@ -30,6 +30,11 @@ export class UnitService extends BusinessBaseService<UnitEntity> {
     return this.updateOrInsertEntities(units);
   }
 
+  /** The selected unit where a record names none, or one that the device does not know any more. */
+  async getUnitOrSelected(unitGuid: string | null | undefined): Promise<UnitEntity> {
+    return (await this.getUnitForEntity({ unitGuid })) ?? this.getSelectedUnit();
+  }
+
   async getUnitForEntity(entity: { unitGuid?: string | null }): Promise<UnitEntity | undefined> {
     return isNullOrEmpty(entity.unitGuid) ? undefined : this.getByGuid(entity.unitGuid);
   }

@@ -1,0 +1,51 @@
+import { Injectable, inject } from '@angular/core';
+import { ItemLocationService } from '@/stock/services/item-location.service';
+import { StockAdjustmentService } from '@/stock/services/stock-adjustment.service';
+import { StockMovementService } from '@/stock/services/stock-movement.service';
+import {
+  type AreaSynchronizer,
+  SynchronizationBase,
+  type SynchronizationStep,
+} from './synchronization-base';
+
+const KNOWN_SINCE = '5.15.23';
+
+/** The stock's share of a run. Warehouses and items, which jobs use as well, come with the general steps. */
+@Injectable({ providedIn: 'root' })
+export class StockSynchronizationService extends SynchronizationBase implements AreaSynchronizer {
+  private readonly itemLocations = inject(ItemLocationService);
+  private readonly adjustments = inject(StockAdjustmentService);
+  private readonly movements = inject(StockMovementService);
+
+  /** What was found on a shelf is told before what was taken from it. */
+  async addSubmitTasks(steps: SynchronizationStep[]): Promise<void> {
+    if (await this.serverReaches(KNOWN_SINCE)) {
+      steps.push(this.submitStockAdjustment(), this.submitStockMovements());
+    }
+  }
+
+  async addTasks(steps: SynchronizationStep[]): Promise<void> {
+    if (await this.serverReaches(KNOWN_SINCE)) steps.push(this.retrieveItemLocations());
+  }
+
+  retrieveItemLocations(): SynchronizationStep {
+    const locations = this.translate.instant('Stock.Location');
+    return this.retrieveForUnit(
+      'Synchronization.RetrievingItemLocation',
+      locations,
+      this.itemLocations,
+    );
+  }
+
+  submitStockAdjustment(): SynchronizationStep {
+    return this.createStep('Synchronization.SubmittingStockAdjustment', () =>
+      this.adjustments.submitStockAdjustment(),
+    );
+  }
+
+  submitStockMovements(): SynchronizationStep {
+    return this.createStep('Synchronization.SubmittingStockMovement', () =>
+      this.movements.submitStockMovements(),
+    );
+  }
+}

@@ -1,0 +1,95 @@
+import { Injectable, inject } from '@angular/core';
+import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity';
+import type { ItemEntity } from '@/job/item/model/item.entity';
+import { ItemWarehouseService } from '@/job/item/services/item-warehouse.service';
+import { ItemService } from '@/job/item/services/item.service';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { SubmitService } from '@/shared/changeLog/services/submit.service';
+import { BusinessBaseService } from '@/shared/services/business-base.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { newGuid } from '@/tools/guid';
+import { noName } from '@/tools/record-texts';
+import { groupBy } from '@/tools/values';
+import { StockAdjustmentEntity } from '../model/stock-adjustment.entity';
+import { StockAdjustmentApiService } from './stock-adjustment-api.service';
+import { StockAdjustmentDatabaseService } from './stock-adjustment-database.service';
+import { getChangeType, getNewStock } from './stock-adjustment-rules';
+
+const CHANGE_TYPES = ['WriteStockDown', 'StockTake', 'WriteStockUp'];
+
+/** Corrections of the stock that the user finds at a place. */
+@Injectable({ providedIn: 'root' })
+export class StockAdjustmentService extends BusinessBaseService<
+  StockAdjustmentEntity,
+  StockAdjustmentDatabaseService
+> {
+  protected readonly databaseService = inject(StockAdjustmentDatabaseService);
+  protected readonly apiService = inject(StockAdjustmentApiService);
+  private readonly lines = inject(ItemWarehouseService);
+  private readonly items = inject(ItemService);
+  private readonly units = inject(UnitService);
+  private readonly changeLog = inject(ChangeLogService);
+  private readonly submits = inject(SubmitService);
+
+  /** A card on which the user can adjust a stock line; nothing is stored yet. */
+  buildStockAdjustmentObject(line: ItemWarehouseEntity, item: ItemEntity): StockAdjustmentEntity {
+    return Object.assign(new StockAdjustmentEntity(), {
+      guid: newGuid(),
+      warehouseNo: line.warehouse?.warehouseNo,
+      warehouseName: line.warehouse?.name,
+      itemLocationNo: line.locationNo,
+      itemLocationName: line.locationName,
+      stock: line.stock,
+      oldStockValue: line.stock,
+      itemNo: item.itemNo,
+      itemName: item.name,
+      supplierItemNo: item.standardSupplierItemNo,
+      measureUnitNo: item.measureUnitNo,
+      price: null,
+      stockAdjustmentType: 'WriteDownStock',
+      fromKolvaneApp: true,
+    });
+  }
+
+  buildStockAdjustmentObjects(
+    lines: readonly ItemWarehouseEntity[],
+    item: ItemEntity,
+  ): StockAdjustmentEntity[] {
+    return lines.map((line) => this.buildStockAdjustmentObject(line, item));
+  }
+
+  /** Gives the line its new stock and answers it. */
+  async saveAdjustment(
+    adjustment: StockAdjustmentEntity,
+    line: ItemWarehouseEntity,
+    item: ItemEntity,
+  ): Promise<number> {
+    const { guid, quantity, stockAdjustmentType } = adjustment;
+    const stock = getNewStock(line.stock, stockAdjustmentType, quantity ?? 0);
+    await this.databaseService.batch([
+      this.lines.stockStatement(line, stock),
+      ...this.databaseService.upsertStatements([adjustment]),
+      ...this.changeLog.changeStatements({
+        objectGuid: guid,
+        displayName: noName(item.itemNo, item.name),
+        changeType: getChangeType(stockAdjustmentType),
+        primaryReferenceGuid: item.guid,
+        changeValue: quantity ?? 0,
+      }),
+    ]);
+    return stock;
+  }
+
+  /** Each under its item's unit, whichever is selected. */
+  async submitStockAdjustment(): Promise<void> {
+    const changes = groupBy(await this.changeLog.getPending(CHANGE_TYPES), 'objectGuid');
+    const adjustments = await this.databaseService.getAllPending();
+    await this.submits.submitEach(adjustments, async (adjustment) => {
+      const sent = changes.get(adjustment.guid) ?? [];
+      const item = await this.items.getByGuid(sent[0]?.primaryReferenceGuid ?? '');
+      const unit = await this.units.getUnitOrSelected(item?.unitGuid);
+      await this.apiService.adjustStock(adjustment, this.submits.requireUnit(unit));
+      await this.databaseService.batch(this.changeLog.sentStatements(sent));
+    });
+  }
+}

@@ -1,0 +1,119 @@
+import { Injectable, inject, signal } from '@angular/core';
+import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity';
+import type { ItemEntity } from '@/job/item/model/item.entity';
+import { ItemWarehouseService } from '@/job/item/services/item-warehouse.service';
+import { ItemService } from '@/job/item/services/item.service';
+import type { WarehouseEntity } from '@/job/warehouse/model/warehouse.entity';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { SubmitService } from '@/shared/changeLog/services/submit.service';
+import { BusinessBaseService } from '@/shared/services/business-base.service';
+import type { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { newGuid } from '@/tools/guid';
+import { groupBy } from '@/tools/values';
+import { StockMovementEntity } from '../model/stock-movement.entity';
+import { StockMovementApiService } from './stock-movement-api.service';
+import { StockMovementDatabaseService } from './stock-movement-database.service';
+import { getNewStock } from './stock-adjustment-rules';
+import { StockService } from './stock.service';
+
+/** Where a movement takes the item from. */
+export interface MovementOrigin {
+  item: ItemEntity;
+  line: ItemWarehouseEntity;
+  itemLocationGuid: string | null;
+}
+
+/** Items on their way from one place to a warehouse, maybe of another unit. */
+@Injectable({ providedIn: 'root' })
+export class StockMovementService extends BusinessBaseService<
+  StockMovementEntity,
+  StockMovementDatabaseService
+> {
+  protected readonly databaseService = inject(StockMovementDatabaseService);
+  protected readonly apiService = inject(StockMovementApiService);
+  private readonly items = inject(ItemService);
+  private readonly lines = inject(ItemWarehouseService);
+  private readonly stock = inject(StockService);
+  private readonly units = inject(UnitService);
+  private readonly changeLog = inject(ChangeLogService);
+  private readonly submits = inject(SubmitService);
+
+  // The movement that the user prepares; it outlives the way to the lists from which he picks.
+  readonly destinationUnit = signal<UnitEntity | undefined>(undefined);
+  readonly destinationWarehouse = signal<WarehouseEntity | undefined>(undefined);
+  /** As it was typed. */
+  readonly stockQuantity = signal('');
+
+  /** Nothing when the item does not lie there any more: no other stock may take its place. */
+  async findOrigin(
+    itemGuid: string,
+    warehouseGuid: string,
+    itemLocationGuid: string | null,
+  ): Promise<MovementOrigin | undefined> {
+    const place = await this.stock.selectItem(itemGuid, warehouseGuid, itemLocationGuid);
+    const item = await this.items.getByGuid(itemGuid);
+    // The server finds a location by its guid alone.
+    if (!item || !place || (place.locationNo && !itemLocationGuid)) return undefined;
+    const line = await this.lines.getLine(itemGuid, warehouseGuid, place.locationNo);
+    return line && { item, line, itemLocationGuid };
+  }
+
+  /** Another unit has other warehouses. */
+  setSelectedUnit(unit: UnitEntity): void {
+    if (unit.guid === this.destinationUnit()?.guid) return;
+    this.destinationUnit.set(unit);
+    this.destinationWarehouse.set(undefined);
+  }
+
+  /** Forgets the destination and the quantity. */
+  clearData(): void {
+    this.destinationUnit.set(undefined);
+    this.destinationWarehouse.set(undefined);
+    this.stockQuantity.set('');
+  }
+
+  /** The stock at the destination changes once the server has moved the items. */
+  async saveStockMovement(origin: MovementOrigin, quantity: number): Promise<void> {
+    const { item, line, itemLocationGuid } = origin;
+    const { guid: unitGuid } = await this.units.getSelectedUnit();
+    const movement = Object.assign(new StockMovementEntity(), {
+      guid: newGuid(),
+      unitGuid,
+      itemGuid: item.guid,
+      originUnitGuid: unitGuid,
+      originWarehouseGuid: line.guidForReferencedObject,
+      originItemLocationGuid: itemLocationGuid,
+      destinationUnitGuid: this.destinationUnit()?.guid,
+      destinationWarehouseGuid: this.destinationWarehouse()?.guid,
+      stockQuantity: quantity,
+    });
+    const stock = getNewStock(line.stock, 'WriteDownStock', quantity);
+    await this.databaseService.batch([
+      ...this.databaseService.upsertStatements([movement]),
+      ...this.changeLog.changeStatements({
+        objectGuid: movement.guid,
+        displayName: item.itemNo,
+        changeType: 'StockMovement',
+        primaryReferenceGuid: item.guid,
+        changeValue: quantity,
+      }),
+      this.lines.stockStatement(line, stock),
+    ]);
+    this.stock.selectedItem?.stock.set(stock);
+    this.clearData();
+  }
+
+  /** Each under the unit from which the items come, whichever is selected. */
+  async submitStockMovements(): Promise<void> {
+    const changes = groupBy(await this.changeLog.getPending(['StockMovement']), 'objectGuid');
+    const movements = await this.databaseService.getStockMovementsToSubmit();
+    await this.submits.submitEach(movements, async (movement) => {
+      const unit = await this.units.getUnitOrSelected(movement.originUnitGuid);
+      await this.apiService.moveStock(movement, this.submits.requireUnit(unit));
+      await this.databaseService.batch(
+        this.changeLog.sentStatements(changes.get(movement.guid) ?? []),
+      );
+    });
+  }
+}

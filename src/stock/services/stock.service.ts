@@ -1,0 +1,144 @@
+import { Injectable, inject } from '@angular/core';
+import type { ItemEntity } from '@/job/item/model/item.entity';
+import { ItemService } from '@/job/item/services/item.service';
+import { WarehouseService } from '@/job/warehouse/services/warehouse.service';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { isNullOrEmpty, isTrue } from '@/tools/values';
+import { StockListObject } from '../model/stock-list-object';
+import { ItemLocationService } from './item-location.service';
+import { isAt } from './stock-place';
+
+/** The tree of warehouses, locations and stock, and the locations that the user keeps at hand. */
+@Injectable({ providedIn: 'root' })
+export class StockService {
+  private readonly warehouses = inject(WarehouseService);
+  private readonly locations = inject(ItemLocationService);
+  private readonly items = inject(ItemService);
+  private readonly storage = inject(LocalStorageService);
+
+  /** The item's row that was opened last; its page shows the new stock on it. */
+  selectedItem?: StockListObject;
+  /** The items among which it stood: its page leads from one to the next. */
+  itemList: readonly StockListObject[] = [];
+
+  /** The warehouses of the selected unit; a search also finds locations and items of every warehouse. */
+  async getRootLevelStockListObject(
+    text: string | null,
+    qrSearch = false,
+  ): Promise<StockListObject[]> {
+    const found = await this.warehouses.getStockWarehouses(text);
+    const rows = found.map((warehouse) => StockListObject.forWarehouse(warehouse, text));
+    if (isNullOrEmpty(text)) return rows;
+    const search = StockListObject.forSearch(text, qrSearch);
+    return [
+      ...rows,
+      ...(await this.getItemLocationAndItemsForStockListObject(search, text, qrSearch)),
+    ];
+  }
+
+  /** The user's locations; a search also finds the items that lie there. */
+  async getFavoriteStockListObject(
+    text: string | null,
+    qrSearch = false,
+  ): Promise<StockListObject[]> {
+    const guids = await this.storage.getStockFavorite();
+    if (guids.length === 0) return [];
+    const found = await this.locations.getFavoriteItemLocations(text, guids, qrSearch);
+    const rows = found.map((each) => StockListObject.forItemLocation(each, undefined, text));
+    if (isNullOrEmpty(text)) return rows;
+    for (const place of await this.locations.getFavoriteItemLocations(null, guids)) {
+      const { warehouseGuid, itemLocationNo } = place;
+      const items = await this.items.getItemsForWarehouse(
+        warehouseGuid,
+        itemLocationNo,
+        text,
+        qrSearch,
+      );
+      rows.push(...listStock(items, undefined, text));
+    }
+    return rows;
+  }
+
+  /** What lies in a warehouse or location, or what a search finds there or everywhere. */
+  async getItemLocationAndItemsForStockListObject(
+    container: StockListObject,
+    text: string | null,
+    qrSearch = false,
+  ): Promise<StockListObject[]> {
+    const locations = await this.locations.getItemLocationForWarehouse(
+      container.objectGuid,
+      text,
+      qrSearch,
+    );
+    // Two warehouses may use the same numbers.
+    const items = await this.items.getItemsForWarehouse(
+      container.warehouseGuid,
+      container.isItemLocation ? container.objectNo : null,
+      text,
+      qrSearch,
+    );
+    return [
+      ...locations.map((each) => StockListObject.forItemLocation(each, container, text)),
+      ...listStock(items, container, text),
+    ];
+  }
+
+  async setFavoriteOnItemLocation(guid: string): Promise<void> {
+    const guids = await this.storage.getStockFavorite();
+    if (!guids.includes(guid)) await this.storage.setStockFavorite([...guids, guid]);
+  }
+
+  async unsetFavoriteOnItemLocation(guid: string): Promise<void> {
+    const guids = await this.storage.getStockFavorite();
+    await this.storage.setStockFavorite(guids.filter((each) => each !== guid));
+  }
+
+  /** Where an item lies that a page is opened for. The app may have started anew since it was chosen. */
+  async selectItem(
+    itemGuid: string,
+    warehouseGuid: string,
+    itemLocationGuid: string | null,
+  ): Promise<StockListObject | undefined> {
+    const { selectedItem } = this;
+    const isSelected =
+      selectedItem?.objectGuid === itemGuid &&
+      selectedItem.warehouseGuid === warehouseGuid &&
+      selectedItem.itemLocationGuid === itemLocationGuid;
+    if (!isSelected) {
+      this.selectedItem = await this.readItem(itemGuid, warehouseGuid, itemLocationGuid);
+    }
+    return this.selectedItem;
+  }
+
+  /** The server alone keeps account of single pieces and of those that expire. */
+  canAdjustStock(item: ItemEntity | null | undefined): boolean {
+    return !!item && !isTrue(item.trackedItem) && !isTrue(item.trackExpiry);
+  }
+
+  private async readItem(
+    itemGuid: string,
+    warehouseGuid: string,
+    itemLocationGuid: string | null,
+  ): Promise<StockListObject | undefined> {
+    const item = await this.items.getItemWithWarehouses(itemGuid);
+    const location = itemLocationGuid
+      ? await this.locations.getByGuid(itemLocationGuid)
+      : undefined;
+    if (!item || (itemLocationGuid && !location)) return undefined;
+    const line = item.warehouses?.find((each) =>
+      isAt(each, { warehouseGuid, locationNo: location?.itemLocationNo }),
+    );
+    return line && StockListObject.forItem(item, Object.assign(line, { itemLocation: location }));
+  }
+}
+
+/** An item has a row for each place where it lies. */
+function listStock(
+  items: readonly ItemEntity[],
+  container: StockListObject | undefined,
+  text: string | null,
+): StockListObject[] {
+  return items.flatMap((item) =>
+    (item.warehouses ?? []).map((line) => StockListObject.forItem(item, line, container, text)),
+  );
+}
