@@ -12,6 +12,13 @@ const onEveryJob = (path: string, load: Screen['load']): Screen[] => [
 
 /** What the office says about a job. */
 export const jobPartScreens: readonly Screen[] = [
+  {
+    path: 'JobList/ShowJobsOnMap/:CacheKey',
+    load: () =>
+      import('@/job/Job/components/show-jobs-on-map/show-jobs-on-map.component').then(
+        (m) => m.ShowJobsOnMapComponent,
+      ),
+  },
   ...onEveryJob('JobText', () =>
     import('@/job/Job/components/job-text/job-text.component').then((m) => m.JobTextComponent),
   ),

@@ -85,7 +85,7 @@ export class JobListOverviewComponent implements OnInit {
 
   private readonly users = inject(UserService);
   private readonly jobService = inject(JobService);
-  private readonly jobListService = inject(JobListService);
+  protected readonly jobListService = inject(JobListService);
   private readonly navigation = inject(NavigationService);
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);

@@ -47,6 +47,7 @@ import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.co
     />
     <job-virtual-list
       [dataAvailable]="jobList() !== undefined"
+      [guid]="jobList()?.guid"
       [jobs]="jobs()"
       (jobSelected)="onJobSelected($event)"
     />

@@ -1,21 +1,26 @@
-import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
-import { IonRange } from '@ionic/angular';
+import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
+import { IonButton, IonRange } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
+import { OneAtATime } from '@/tools/one-at-a-time';
 import type { JobEntity } from '../../model/job.entity';
+import { ShowJobsOnMapState } from '../../model/show-jobs-on-map-state';
+import { JobsOnMapService } from '../../services/jobs-on-map.service';
 import { JobThumbnail } from '../job-thumbnail/job-thumbnail.component';
 
 /** Any number of jobs as rows, and how far away they may be. It fills the room that its page leaves it. */
 @Component({
   selector: 'job-virtual-list',
-  imports: [IonRange, JobThumbnail, RowOfDirective, TranslatePipe, VirtualListComponent],
+  imports: [IonButton, IonRange, JobThumbnail, RowOfDirective, TranslatePipe, VirtualListComponent],
   templateUrl: './job-virtual-list.component.html',
   styleUrl: './job-virtual-list.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class JobVirtualListComponent {
   readonly dataAvailable = input(false);
+  /** Of the job list, or the one that stands for the jobs nearby: the map leads back there. */
+  readonly guid = input<string>();
   readonly jobs = input<readonly JobEntity[]>([]);
   readonly currentJobGuid = model<string>();
   readonly emptyListMessage = input<string>();
@@ -28,6 +33,15 @@ export class JobVirtualListComponent {
   readonly distanceSliderValue = model(100);
 
   readonly jobSelected = output<JobEntity>();
+
+  private readonly map = inject(JobsOnMapService);
+  private readonly opening = new OneAtATime();
+
+  protected onShowJobsOnMap() {
+    const radius = this.showDistanceSlider() ? this.distanceSliderValue() * 1000 : undefined;
+    const state = new ShowJobsOnMapState(this.jobs(), this.guid(), radius);
+    return this.opening.run(() => this.map.show(state));
+  }
 
   protected onJobSelected(job: JobEntity) {
     this.currentJobGuid.set(job.guid);
