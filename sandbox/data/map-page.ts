@@ -34,7 +34,8 @@ export const mapPage = `<!doctype html>
       const cx = place(job.longitude, lng, innerWidth);
       const cy = innerHeight - place(job.latitude, lat, innerHeight);
       draw('circle', { cx, cy, r: 9, fill: job.overdueDays > 0 ? '#c62828' : '#00ace9' });
-      draw('text', { x: cx + 13, y: cy + 5 }, [job.no, job.name].filter(Boolean).join(' - '));
+      const label = cx > innerWidth / 2 ? { x: cx - 13, 'text-anchor': 'end' } : { x: cx + 13 };
+      draw('text', { ...label, y: cy + 5 }, [job.no, job.name].filter(Boolean).join(' - '));
     }
   };
   addEventListener('resize', show);
