@@ -32,10 +32,6 @@ import { JobComponentBase } from '../job-component.base';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class JobComponentSearchComponent extends JobComponentBase {
-  protected override afterJobLoaded() {
-    // The search brings its own records.
-  }
-
   protected onPick(job: JobEntity, component: ComponentEntity) {
     setComponent(job, component.guid === job.componentGuid ? null : component);
     this.goBack();

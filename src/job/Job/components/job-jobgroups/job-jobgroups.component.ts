@@ -16,7 +16,14 @@ import { type JobPart, JobPartListComponent } from '../job-part-list/job-part-li
 
     @if (dataAvailable()) {
       <ion-content>
-        <job-part-list [header]="'JobGroup.JobGroups' | translate" [parts]="jobGroups()" />
+        <job-part-list
+          [addText]="'Job.AddJobGroup' | translate"
+          [canEdit]="createMode()"
+          [header]="'JobGroup.JobGroups' | translate"
+          [parts]="jobGroups()"
+          (add)="open('JobGroups/search')"
+          (delete)="onDelete($event)"
+        />
       </ion-content>
     }
   `,
@@ -30,4 +37,10 @@ export class JobJobGroupsComponent extends JobComponentBase {
       name,
     })),
   );
+
+  protected onDelete({ guid }: JobPart) {
+    const job = this.job()!;
+    job.jobGroups = job.jobGroups?.filter((jobGroup) => jobGroup.guid !== guid);
+    this.job.set(job);
+  }
 }

@@ -10,6 +10,7 @@ import {
   IonListHeader,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AddButtonComponent } from '@/shared/components/add-button/add-button.component';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 
 /** What is planned on a job, as its number and name. */
@@ -19,10 +20,11 @@ export interface JobPart {
   name?: string | null;
 }
 
-/** Some parts of a job. While a job is being made they can be taken off it again. */
+/** Some parts of a job. While a job is being made, more can be added, and any taken off again. */
 @Component({
   selector: 'job-part-list',
   imports: [
+    AddButtonComponent,
     IonIcon,
     IonItem,
     IonItemOption,
@@ -35,10 +37,13 @@ export interface JobPart {
     TranslatePipe,
   ],
   template: `
+    @if (canEdit()) {
+      <oxa-add-button [buttonText]="addText()" [showAddButton]="true" (addClick)="add.emit()" />
+    }
     <ion-list>
       <ion-list-header>{{ header() }}</ion-list-header>
       @for (part of parts(); track part.guid) {
-        <ion-item-sliding [disabled]="!canDelete()">
+        <ion-item-sliding [disabled]="!canEdit()">
           <ion-item>
             @if (icon(); as icon) {
               <ion-icon slot="start" [icon]="icon" aria-hidden="true" />
@@ -62,7 +67,9 @@ export class JobPartListComponent {
   readonly header = input.required<string>();
   readonly parts = input.required<readonly JobPart[]>();
   readonly icon = input<string>();
-  readonly canDelete = input(false);
+  readonly addText = input('');
+  readonly canEdit = input(false);
 
+  readonly add = output<void>();
   readonly delete = output<JobPart>();
 }

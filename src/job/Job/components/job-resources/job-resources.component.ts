@@ -17,7 +17,15 @@ import { type JobPart, JobPartListComponent } from '../job-part-list/job-part-li
 
     @if (dataAvailable()) {
       <ion-content>
-        <job-part-list [header]="'Job.Resources' | translate" [parts]="resources()" [icon]="icon" />
+        <job-part-list
+          [addText]="'Job.AddResource' | translate"
+          [canEdit]="createMode()"
+          [header]="'Job.Resources' | translate"
+          [icon]="icon"
+          [parts]="resources()"
+          (add)="open('Resources/search')"
+          (delete)="onDelete($event)"
+        />
       </ion-content>
     }
   `,
@@ -32,4 +40,10 @@ export class JobResourcesComponent extends JobComponentBase {
       name,
     })),
   );
+
+  protected onDelete({ guid }: JobPart) {
+    const job = this.job()!;
+    job.resources = job.resources?.filter((resource) => resource.guid !== guid);
+    this.job.set(job);
+  }
 }
