@@ -52,11 +52,13 @@ export async function readBrowserData(page: Page) {
         keys.forEach((key, at) => found.push([name!, String(key), all[at]]));
       }
     }
-    return found.map(([store, key, value]): [string, string, number[] | string] => [
-      store,
-      key,
-      value instanceof Uint8Array ? [...value] : (JSON.stringify(value) ?? ''),
-    ]);
+    const readable = async (value: unknown) =>
+      value instanceof Blob
+        ? [...new Uint8Array(await value.arrayBuffer())]
+        : (JSON.stringify(value) ?? '');
+    return Promise.all(
+      found.map(async ([store, key, value]) => [store, key, await readable(value)] as const),
+    );
   });
   const image = entries.find(([store, key]) => store === DATABASE.store && key === DATABASE.key);
   const engine = await initSqlJs();

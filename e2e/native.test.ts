@@ -21,6 +21,7 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await button(page, 'OK').click();
     await page.locator('manhour-picker').waitFor({ state: 'detached' });
     await goBack(page, 'jobhistory-resources');
+    await page.locator('jobhistory-resources').waitFor({ state: 'detached' });
 
     await page.reload();
     await page.getByText('Job Information').waitFor();

@@ -173,7 +173,7 @@ function countImages(): () => number {
   let count = 0;
   const { put } = IDBObjectStore.prototype;
   IDBObjectStore.prototype.put = function (value, key) {
-    if (value instanceof Uint8Array) count++;
+    if (value instanceof Blob) count++;
     return put.call(this, value, key);
   };
   return () => count;

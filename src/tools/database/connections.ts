@@ -51,7 +51,13 @@ export async function openBrowserDatabase(): Promise<DataSource> {
   const engine = await initSqlJs({ locateFile: () => 'assets/sql-wasm-browser.wasm' });
   const connection = await openMemoryDatabase(engine, currentSchema, await image.load());
   const driver = memoryDriver(connection);
-  image.follow(() => betweenStatements(connection, () => exportImage(driver.databaseConnection)));
+  image.follow(stateOf(driver.databaseConnection), (savedState) =>
+    betweenStatements(connection, () => {
+      const database = driver.databaseConnection;
+      if (stateOf(database) === savedState) return undefined;
+      return { bytes: exportImage(database), state: stateOf(database) };
+    }),
+  );
   driver.autoSave = async () => image.changed();
   return connection;
 }
@@ -73,6 +79,12 @@ export async function openMemoryDatabase(
   keepStatementsInOrder(connection);
   keepPagesAtHand(memoryDriver(connection).databaseConnection);
   return connection;
+}
+
+/** Another text after every change. Many statements change nothing, as those of most starts do. */
+function stateOf(database: Database): string {
+  const [rows, schema] = database.exec('SELECT total_changes(); PRAGMA schema_version');
+  return `${rows.values[0][0]} ${schema.values[0][0]}`;
 }
 
 /** Exporting reopens the database, which forgets how it was set up. */

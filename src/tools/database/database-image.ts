@@ -3,22 +3,34 @@ import { IndexedStore } from '../device/indexed-store';
 const QUIET_AFTER = 500;
 const LATEST_AFTER = 10_000;
 
+/** What is saved, and a text that differs from the database's own as soon as something has changed. */
+interface Image {
+  bytes: Uint8Array<ArrayBuffer>;
+  state: string;
+}
+
+/** Gives nothing when the database is still in the state that was saved last. */
+type TakeImage = (savedState: string | undefined) => Promise<Image | undefined>;
+
 /** The browser's database as bytes, kept between visits of the page. */
 export class DatabaseImage {
   private readonly store = new IndexedStore('databases');
   private quietTimer?: ReturnType<typeof setTimeout>;
   private changedSince?: number;
-  private exportBytes = () => Promise.resolve(new Uint8Array());
+  private savedState?: string;
+  private takeImage: TakeImage = async () => undefined;
 
   constructor(private readonly name: string) {}
 
-  load(): Promise<Uint8Array | undefined> {
-    return this.store.get(this.name);
+  async load(): Promise<Uint8Array | undefined> {
+    const image = await this.store.get<Blob | Uint8Array>(this.name);
+    return image instanceof Blob ? new Uint8Array(await image.arrayBuffer()) : image;
   }
 
-  /** Saves what `exportBytes` gives whenever the database has come to rest, and when the page is left. */
-  follow(exportBytes: () => Promise<Uint8Array<ArrayBuffer>>): void {
-    this.exportBytes = exportBytes;
+  /** Saves an image whenever the database has come to rest after a change, and when the page is left. */
+  follow(loadedState: string, takeImage: TakeImage): void {
+    this.savedState = loadedState;
+    this.takeImage = takeImage;
     const saveNow = () => void this.saveIfChanged();
     document.addEventListener('visibilitychange', () => document.hidden && saveNow());
     addEventListener('pagehide', saveNow);
@@ -39,7 +51,11 @@ export class DatabaseImage {
     clearTimeout(this.quietTimer);
     this.changedSince = undefined;
     try {
-      await this.store.set(this.name, await this.exportBytes());
+      const image = await this.takeImage(this.savedState);
+      if (!image) return;
+      // A browser reads a file faster than a value.
+      await this.store.set(this.name, new Blob([image.bytes]));
+      this.savedState = image.state;
     } catch (error) {
       // The next change saves it along, or the page when it is left.
       this.changedSince ??= since;
