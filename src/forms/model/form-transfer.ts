@@ -14,6 +14,10 @@ export function prepareForSubmitting(form: KolvaneFormEntity): KolvaneFormEntity
   });
 }
 
+/** Installations write dates in two ways; lists read one. */
+export const toIsoText = (date: string | null | undefined) =>
+  isNullOrEmpty(date) ? null : getDate(date).toISOString();
+
 /** A form of the server's that the device does not hold yet, ready to be stored. */
 export function FormFromKolvane(received: KolvaneFormEntity): KolvaneFormEntity {
   return Object.assign(castObject(KolvaneFormEntity, received), {
@@ -23,7 +27,8 @@ export function FormFromKolvane(received: KolvaneFormEntity): KolvaneFormEntity 
     forceSubmitted: false,
     changedOnIpad: false,
     deletedInApp: false,
-    submitDate: received.reportDate,
+    reportDate: toIsoText(received.reportDate),
+    submitDate: toIsoText(received.reportDate),
     formtemplateUnitGuid: received.unitGuid,
   });
 }

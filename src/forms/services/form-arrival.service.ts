@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { decompressString } from '@/tools/compression-helper';
 import type { SqlStatement, SqlValue } from '@/tools/database/sql';
 import { isTrue } from '@/tools/values';
-import { FormFromKolvane } from '../model/form-transfer';
+import { FormFromKolvane, toIsoText } from '../model/form-transfer';
 import { KolvaneFormResponseEntity } from '../model/kolvane-form-response.entity';
 import type { KolvaneFormEntity } from '../model/kolvane-form.entity';
 import { FormDatabaseService, type HeldForm } from './form-database.service';
@@ -51,7 +51,10 @@ export class FormArrivalService {
     const hasRemarks = (form: KolvaneFormEntity) => !!form.kolvaneFormResponseList?.length;
     const remarks = forms.flatMap(({ guid, kolvaneFormResponseList }) =>
       (kolvaneFormResponseList ?? []).map((remark) =>
-        Object.assign(new KolvaneFormResponseEntity(), remark, { kolvaneFormGuid: guid }),
+        Object.assign(new KolvaneFormResponseEntity(), remark, {
+          kolvaneFormGuid: guid,
+          createDate: toIsoText(remark.createDate),
+        }),
       ),
     );
     return [

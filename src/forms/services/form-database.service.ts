@@ -161,6 +161,18 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
     return (await this.selectFullyPopulatedData(condition).getCount()) > 0;
   }
 
+  insertForm(form: KolvaneFormEntity): Promise<void> {
+    const { guid, jobFormTemplateGuid = null } = form;
+    return this.batch([
+      ...this.upsertStatements([form]),
+      statement(
+        'UPDATE jobFormTemplate SET formGuid = ? WHERE guid = ?',
+        guid,
+        jobFormTemplateGuid,
+      ),
+    ]);
+  }
+
   async updateColumns(
     guid: string,
     columns: EditedColumns,

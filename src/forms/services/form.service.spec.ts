@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { decideForm } from '../../../sandbox/forms.ts';
 import type { Sandbox } from '../../../sandbox/server.ts';
+import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
 import { JobService } from '@/job/Job/services/job.service';
 import { FormStatus, OverviewFilterType, SynchronizationType } from '@/shared/model/types';
@@ -56,7 +57,11 @@ describe('a form', () => {
     const photo = open.takePicture('Site', 'bulkhead');
     await open.sign('Responsible', 'drawn here').submit();
     expect(await count()).toEqual([1, 0, 1, 3]);
-    expect(await forms.getPendingChangesCount()).toBe(1);
+    const changes = TestBed.inject(ChangesService);
+    expect(await changes.getTotalUnsyncedChangesCount()).toBe(1);
+    expect(await changes.getUnsyncedChanges()).toMatchObject([
+      { changeDescription: 'F-10 - Hot-work permit', changeTypeTranslated: 'Form' },
+    ]);
 
     await synchronize();
     const sent = onServer(guid)!;
@@ -167,14 +172,28 @@ describe('a form', () => {
   it('goes with all that hangs on it, and its job may have another', async () => {
     const job = (await TestBed.inject(JobService).getByGuid(findJob(sandbox.state, '1005').guid))!;
     const links = TestBed.inject(JobFormTemplateService);
-    const [link] = job.jobFormTemplates!;
-    const open = await OpenForm.make('F-20', link.guid);
-    await links.updateOrInsertEntity(Object.assign(link, { formGuid: open.form.guid }));
+    const open = await OpenForm.make('F-20', job.jobFormTemplates![0].guid);
     await open.sign('Sign', 'x').save();
     await forms.MarkFormDelete(open.form);
     expect(await query('SELECT guid FROM kolvaneFormSignature')).toEqual([]);
     expect(await forms.getForm(open.form)).toBeUndefined();
     expect(await links.getJobFormTemplates(job)).toMatchObject([{ formGuid: null }]);
+  });
+
+  it('keeps its place on a job that comes anew before the form was sent', async () => {
+    const { guid } = findJob(sandbox.state, '1005');
+    const readLink = async () =>
+      (await TestBed.inject(JobService).getByGuid(guid))!.jobFormTemplates![0];
+    const open = await OpenForm.make('F-20', (await readLink()).guid);
+    sandbox.state.jobs.change(guid, { name: 'Another name' });
+    await synchronize();
+    expect(await readLink()).toMatchObject({ formGuid: open.form.guid, formStatus: 'Open' });
+    await open.submit();
+    await synchronize();
+    expect(findJob(sandbox.state, '1005')['jobFormTemplates']).toMatchObject([
+      { formGuid: open.form.guid },
+    ]);
+    expect(await readLink()).toMatchObject({ formStatus: 'AwaitingApproval' });
   });
 
   it('is deleted on the server when that knows it, and then here', async () => {

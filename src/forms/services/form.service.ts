@@ -80,7 +80,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     return this.tableCell;
   }
 
-  /** Nothing where the template lacks what a form needs. */
+  /** For a place that a job has for it, or for none. Nothing where the template lacks what a form needs. */
   async createNewForm(
     template: FormTemplateEntity,
     jobFormTemplateGuid?: string | null,
@@ -89,7 +89,9 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     if (!user) throw new Error('Nobody is logged in: log in before you make a form.');
     const form = KolvaneFormEntity.generateNew(template, user.guid);
     if (!form) return null;
-    return this.updateOrInsertEntity(Object.assign(form, { jobFormTemplateGuid, draft: true }));
+    Object.assign(form, { jobFormTemplateGuid, draft: true });
+    await this.databaseService.insertForm(form);
+    return form;
   }
 
   /**

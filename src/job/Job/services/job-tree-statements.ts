@@ -38,6 +38,9 @@ const isIn = (column: string, guids: string) => `ifnull(${column}, '') IN (${gui
 
 const madeHere = `SELECT guid FROM job WHERE ${getBooleanWhereClause(true, 'createdOnClient')}`;
 
+/** The server does not know yet which of the job's forms they are. */
+const unsentForms = 'SELECT guid FROM kolvaneForm WHERE draft = 1 OR changedOnIpad = 1';
+
 /** The server knows nothing of a picture's file on the device. */
 const PICTURE_FILE = ['fileLocation', 'markDeleted', 'uploaded'];
 
@@ -108,7 +111,11 @@ export function replaceJobTree(
       sql: `INSERT OR IGNORE INTO ${LIST_LINKS} (jobGuid, jobListGuid) VALUES (?, ?)`,
       rows: tree.listLinks,
     },
-    ...replace(JobFormTemplateEntity, tree.formTemplates, isIn('guidForMainObject', madeHere)),
+    ...replace(
+      JobFormTemplateEntity,
+      tree.formTemplates,
+      `${isIn('guidForMainObject', madeHere)} OR ${isIn('formGuid', unsentForms)}`,
+    ),
     ...replace(
       JobProcedureDocumentLinkEntity,
       tree.procedureDocuments,

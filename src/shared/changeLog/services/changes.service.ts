@@ -6,6 +6,9 @@ import { CounterService } from '@/counters/services/counter.service';
 import { MeasurementService } from '@/measurements/services/measurement.service';
 import { StockAdjustmentService } from '@/stock/services/stock-adjustment.service';
 import { StockMovementService } from '@/stock/services/stock-movement.service';
+import type { KolvaneFormEntity } from '@/forms/model/kolvane-form.entity';
+import { FormService } from '@/forms/services/form.service';
+import { compareTexts } from '@/tools/texts';
 import type { ChangeLogEntity } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
 
@@ -34,6 +37,7 @@ export class ChangesService {
   private readonly measurements = inject(MeasurementService);
   private readonly stockAdjustments = inject(StockAdjustmentService);
   private readonly stockMovements = inject(StockMovementService);
+  private readonly forms = inject(FormService);
   private readonly translate = inject(TranslateService);
 
   /** What goes along with a discarded change. */
@@ -61,20 +65,34 @@ export class ChangesService {
     StockMovement: (change) => this.discardStockChange(change, this.stockMovements),
   };
 
-  getTotalUnsyncedChangesCount(): Promise<number> {
-    return this.changeLog.getPendingChangesCount();
+  async getTotalUnsyncedChangesCount(): Promise<number> {
+    const [changes, forms] = await Promise.all([
+      this.changeLog.getPendingChangesCount(),
+      this.forms.getPendingChangesCount(),
+    ]);
+    return changes + forms;
   }
 
-  hasPendingChanges(): Promise<boolean> {
-    return this.changeLog.hasPendingChanges();
+  async hasPendingChanges(): Promise<boolean> {
+    return (await this.getTotalUnsyncedChangesCount()) > 0;
   }
 
   async getUnsyncedChanges(): Promise<Change[]> {
-    return (await this.changeLog.getPendingChanges()).map((change) => this.describe(change));
+    const changes = await this.changeLog.getPendingChanges();
+    const forms = await this.forms.getPendingForms();
+    return this.merge(
+      changes,
+      forms.map((form) => this.describeForm(form, form.reportDate)),
+    );
   }
 
   async getSyncedChanges(): Promise<Change[]> {
-    return (await this.changeLog.getSyncedChanges()).map((change) => this.describe(change));
+    const changes = await this.changeLog.getSyncedChanges();
+    const forms = await this.forms.getLastestSyncedForms();
+    return this.merge(
+      changes,
+      forms.map((form) => this.describeForm(form, form.submitDate)),
+    );
   }
 
   /** Gives up a change that the server refuses. Other changes to the same record still wait to be sent. */
@@ -83,6 +101,18 @@ export class ChangesService {
     await this.companions[change.changeType]?.(change);
     if (STAND_ALONE.includes(change.changeType)) await this.changeLog.deleteByGuid(change.guid);
     else await this.changeLog.deleteByObjectGuid(change.objectGuid);
+  }
+
+  /** The newest first. */
+  private merge(changes: ChangeLogEntity[], forms: Change[]): Change[] {
+    const all = [...changes.map((change) => this.describe(change)), ...forms];
+    return all.sort((a, b) => compareTexts(b.createDate ?? '', a.createDate ?? ''));
+  }
+
+  /** A form has no row in the change log: it is pending by itself. */
+  private describeForm(form: KolvaneFormEntity, createDate?: string | null): Change {
+    const changeTypeTranslated = this.translate.instant('ChangeType.Form');
+    return { changeType: 'Form', changeDescription: form.noName, createDate, changeTypeTranslated };
   }
 
   private describe(change: ChangeLogEntity): Change {
