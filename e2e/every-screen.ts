@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { globSync, readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import ts from 'typescript';
 import type { Device, Sandbox } from './app.ts';
@@ -16,6 +16,7 @@ interface Route {
 function examples({ state }: Sandbox): Record<string, string | undefined> {
   const job = state.jobs.find(({ jobNo }) => jobNo === '1003');
   const firstOf = (kind: string) => state.collection(kind).all()[0]?.guid;
+  const item = state.items.find(({ warehouses }) => warehouses[0]?.locationNo === null);
   return {
     jobGuid: job?.guid,
     jobListGuid: state.jobLists.find(({ name }) => name === 'Engine department')?.guid,
@@ -24,6 +25,9 @@ function examples({ state }: Sandbox): Record<string, string | undefined> {
     parentComponentGuid: firstOf('components'),
     counterGuid: firstOf('counters'),
     measurementGuid: firstOf('measurements'),
+    itemGuid: item?.guid,
+    warehouseGuid: item?.warehouses[0].guidForReferencedObject,
+    itemLocationGuid: 'null',
     CacheKey: '1',
     IsReadOnly: 'false',
   };
@@ -79,9 +83,15 @@ export async function settle(page: Page): Promise<void> {
     .catch(() => console.log('Still busy:', page.url()));
 }
 
-/** Reads the app's own table: a screen that is added there is looked at here. */
+/** Reads the app's own tables: a screen that is added there is looked at here. */
 function readRoutes(): Route[] {
-  const file = 'src/app/routes.ts';
+  // This one logs the user off.
+  return globSync('src/app/*routes.ts')
+    .flatMap(readScreens)
+    .sort((one, other) => +(one.path === LAST) - +(other.path === LAST));
+}
+
+function readScreens(file: string): Route[] {
   const source = ts.createSourceFile(file, readFileSync(file, 'utf8'), ts.ScriptTarget.Latest);
   const routes: Route[] = [];
   const visit = (node: ts.Node) => {
@@ -99,6 +109,5 @@ function readRoutes(): Route[] {
     ts.forEachChild(node, visit);
   };
   visit(source);
-  // This one logs the user off.
-  return routes.sort((one, other) => +(one.path === LAST) - +(other.path === LAST));
+  return routes;
 }

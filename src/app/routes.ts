@@ -4,7 +4,9 @@ import { formScreens } from './form-routes';
 import { jobPartScreens } from './job-part-routes';
 import { componentScreens } from './component-routes';
 import { newJobScreens } from './new-job-routes';
+import { readingScreens } from './reading-routes';
 import { registrationScreens } from './registration-routes';
+import { stockScreens } from './stock-routes';
 import { detailRoutes, listRoutes, type Screen } from './pane-routes';
 
 const placeholder = () =>
@@ -40,32 +42,9 @@ export const screens: readonly Screen[] = [
   ...jobPartScreens,
   ...registrationScreens,
   ...componentScreens,
-
-  {
-    path: 'Counters',
-    load: () =>
-      import('@/counters/components/counters/counters.component').then((m) => m.CountersComponent),
-  },
-  {
-    path: 'Counters/:counterGuid',
-    load: () =>
-      import('@/counters/components/counter/counter.component').then((m) => m.CounterComponent),
-  },
-  {
-    path: 'Measurements',
-    load: () =>
-      import('@/measurements/components/measurements/measurements.component').then(
-        (m) => m.MeasurementsComponent,
-      ),
-  },
-  {
-    path: 'Measurements/:measurementGuid',
-    load: () =>
-      import('@/measurements/components/measurement/measurement.component').then(
-        (m) => m.MeasurementComponent,
-      ),
-  },
+  ...readingScreens,
   ...formScreens,
+  ...stockScreens,
 
   {
     path: 'Settings',

@@ -8,6 +8,19 @@ import { StockListObject } from '../model/stock-list-object';
 import { ItemLocationService } from './item-location.service';
 import { isAt } from './stock-place';
 
+export type StockView = 'stocks' | 'favorite';
+
+/** Where the user is in a view: the way from the top, and what he searches for there. */
+export interface StockPosition {
+  breadcrumb: readonly StockListObject[];
+  text: string;
+  isQr: boolean;
+  /** He came back to what a search from the top had found. */
+  isBackAtSearch?: boolean;
+}
+
+const TOP: StockPosition = { breadcrumb: [], text: '', isQr: false };
+
 /** The tree of warehouses, locations and stock, and the locations that the user keeps at hand. */
 @Injectable({ providedIn: 'root' })
 export class StockService {
@@ -16,10 +29,48 @@ export class StockService {
   private readonly items = inject(ItemService);
   private readonly storage = inject(LocalStorageService);
 
+  private view: StockView = 'stocks';
+  private positions: Record<StockView, StockPosition> = { stocks: TOP, favorite: TOP };
+  /** The user comes back from an item, and finds the other view as he left it, too. */
+  skipClear = false;
+
   /** The item's row that was opened last; its page shows the new stock on it. */
   selectedItem?: StockListObject;
   /** The items among which it stood: its page leads from one to the next. */
   itemList: readonly StockListObject[] = [];
+
+  /** Where the user left the browser. */
+  async resume(): Promise<{ view: StockView; position: StockPosition }> {
+    this.view = (await this.storage.getLastStockListSelected()) ?? 'stocks';
+    if (!this.skipClear)
+      this.positions = { stocks: TOP, favorite: TOP, [this.view]: this.position };
+    this.skipClear = false;
+    return { view: this.view, position: this.position };
+  }
+
+  /** Each view remembers where the user is in it. */
+  changeView(view: StockView): StockPosition {
+    this.view = view;
+    void this.storage.setLastStockListSelected(view);
+    return this.position;
+  }
+
+  get position(): StockPosition {
+    return this.positions[this.view];
+  }
+
+  set position(position: StockPosition) {
+    this.positions[this.view] = position;
+  }
+
+  getRows({ breadcrumb, text, isQr }: StockPosition): Promise<StockListObject[]> {
+    const container = breadcrumb.at(-1);
+    const search = text || null;
+    if (container) return this.getItemLocationAndItemsForStockListObject(container, search, isQr);
+    return this.view === 'stocks'
+      ? this.getRootLevelStockListObject(search, isQr)
+      : this.getFavoriteStockListObject(search, isQr);
+  }
 
   /** The warehouses of the selected unit; a search also finds locations and items of every warehouse. */
   async getRootLevelStockListObject(

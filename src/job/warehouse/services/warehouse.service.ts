@@ -18,6 +18,10 @@ export class WarehouseService extends BusinessBaseService<WarehouseEntity> {
     return guid ? this.databaseService.getStockWarehouses(guid, text) : [];
   }
 
+  getWarehousesOfUnit(unitGuid: string): Promise<WarehouseEntity[]> {
+    return this.databaseService.getStockWarehouses(unitGuid);
+  }
+
   /** Like `searchAndConfirmForUnit`, for all units on the device. */
   async searchAcrossUnitsAndConfirm(
     request: ForDeviceRequest,
