@@ -30,6 +30,11 @@ export const registrationScreens: readonly Screen[] = [
       (m) => m.JobHistoryItemSearchComponent,
     ),
   ),
+  ...onJob('JobHistoryPictures', () =>
+    import('@/job/JobHistory/components/job-history-picture/job-history-picture.component').then(
+      (m) => m.JobHistorypictureComponent,
+    ),
+  ),
   ...onJob('Resources', () =>
     import('@/job/Job/components/job-resources/job-resources.component').then(
       (m) => m.JobResourcesComponent,

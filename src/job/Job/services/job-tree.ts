@@ -103,9 +103,7 @@ function tieParts(job: JobEntity): void {
   if (!jobHistory) return;
   job.jobHistoryGuid = jobHistory.guid;
   const { resources, responses, items, jobHistoryPictures } = jobHistory;
-  for (const part of [resources, responses, items, jobHistoryPictures].flatMap(
-    (list) => list ?? [],
-  )) {
-    part.jobHistoryGuid = jobHistory.guid;
+  for (const list of [resources, responses, items, jobHistoryPictures]) {
+    for (const part of list ?? []) part.jobHistoryGuid = jobHistory.guid;
   }
 }

@@ -15,7 +15,9 @@ export abstract class JobHistoryComponentBase extends JobComponentBase {
   protected readonly canEditJobHistory = signal(false);
 
   /** Builds what the screen shows of the job history. */
-  protected abstract afterJobHistorySet(jobHistory: JobHistoryEntity): Promise<void>;
+  protected afterJobHistorySet(_jobHistory: JobHistoryEntity): void | Promise<void> {
+    // Some screens show what came with it.
+  }
 
   protected override async afterJobLoaded(): Promise<void> {
     const jobHistory = this.job()?.jobHistory ?? undefined;

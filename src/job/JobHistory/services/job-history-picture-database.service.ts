@@ -25,6 +25,10 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
       .getMany();
   }
 
+  markDeletedStatement(guid: string): SqlStatement {
+    return statement('UPDATE jobHistoryPicture SET markDeleted = 1 WHERE guid = ?', guid);
+  }
+
   keepDocumentNo(guid: string, documentNo: string | null): Promise<void> {
     return this.batch([
       statement('UPDATE jobHistoryPicture SET documentNo = ? WHERE guid = ?', documentNo, guid),

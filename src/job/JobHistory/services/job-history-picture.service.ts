@@ -31,6 +31,14 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
     ]);
   }
 
+  /** Their rows stay, marked; without a pending change no file is sent any more. */
+  markPicturesDeleted(pictures: readonly JobHistoryPictureEntity[]): Promise<void> {
+    return this.databaseService.batch([
+      ...pictures.map(({ guid }) => this.databaseService.markDeletedStatement(guid)),
+      ...pictures.flatMap(({ guid }) => this.changeLog.forgetStatements(guid)),
+    ]);
+  }
+
   createDocument(picture: PictureToSend) {
     return this.apiService.CreateDocument(picture);
   }
