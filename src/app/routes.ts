@@ -1,6 +1,7 @@
 import type { Routes } from '@angular/router';
 import { paneAddress, PLACEHOLDER_PATH } from '@/tools/pane-address';
 import { formScreens } from './form-routes';
+import { jobHistoryViewScreens } from './job-history-view-routes';
 import { jobPartScreens } from './job-part-routes';
 import { componentScreens } from './component-routes';
 import { newJobScreens } from './new-job-routes';
@@ -41,6 +42,7 @@ export const screens: readonly Screen[] = [
   },
   ...jobPartScreens,
   ...registrationScreens,
+  ...jobHistoryViewScreens,
   ...componentScreens,
   ...readingScreens,
   ...formScreens,

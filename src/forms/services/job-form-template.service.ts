@@ -1,10 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { JobEntity } from '@/job/Job/model/job.entity';
+import type { JobHistoryFormTemplateView } from '@/job/JobHistory/model/job-history-view.model';
 import { FormStatus } from '@/shared/model/types';
 import { LocalBusinessService } from '@/shared/services/business-base.service';
 import { isTrue } from '@/tools/values';
-import type { JobFormTemplateEntity } from '../model/job-form-template.entity';
+import { JobFormTemplateEntity } from '../model/job-form-template.entity';
 import { JobFormTemplateDatabaseService } from './job-form-template-database.service';
 
 /** The forms that jobs ask for. They come with their jobs, so no client of their own fetches them. */
@@ -21,6 +22,18 @@ export class JobFormTemplateService extends LocalBusinessService<JobFormTemplate
 
   updateWithFormDeleted(formGuid: string): Promise<void> {
     return this.databaseService.updateWithFormDeleted(formGuid);
+  }
+
+  /** A form of a finished job, of which the device knows only what the server tells. */
+  convertFromJobHistoryFormTemplateView(view: JobHistoryFormTemplateView): JobFormTemplateEntity {
+    const { formTemplateNo, formTemplateName, formNo, formStatus } = view;
+    const link = Object.assign(new JobFormTemplateEntity(), {
+      guid: formNo,
+      formTemplate: { formTemplateNo, formTemplateName },
+      kolvaneForm: { kolvaneFormNo: formNo, status: formStatus },
+    });
+    this.showStatus(link);
+    return link;
   }
 
   private showStatus(link: JobFormTemplateEntity): void {

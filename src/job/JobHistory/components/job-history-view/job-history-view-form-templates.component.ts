@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { JobFormTemplateEntity } from '@/forms/model/job-form-template.entity';
+import { FormService } from '@/forms/services/form.service';
+import { JobFormTemplateService } from '@/forms/services/job-form-template.service';
+import { JobFormThumbnailComponent } from '@/job/Job/components/job-form-thumbnail/job-form-thumbnail.component';
+import { JobHistoryViewPartComponent } from './job-history-view-part.component';
+import { OneJobHistoryViewBase } from './job-history-view.base';
+
+/** The forms that were filled out for a finished job. A tap opens one to be read. */
+@Component({
+  selector: 'jobhistoryview-formtemplates',
+  imports: [JobFormThumbnailComponent, JobHistoryViewPartComponent, TranslatePipe],
+  template: `
+    <jobhistoryview-part
+      [title]="title()"
+      [jobHistory]="jobHistory"
+      [header]="'Job.Forms' | translate"
+      [rows]="forms"
+      (back)="goBack()"
+    >
+      @for (form of links(); track form.guid) {
+        <job-form-thumbnail
+          [jobFormTemplate]="form"
+          (selected)="onJobFormTemplateSelected($event)"
+        />
+      }
+    </jobhistoryview-part>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JobHistoryViewFormTemplatesComponent extends OneJobHistoryViewBase {
+  private readonly formService = inject(FormService);
+  private readonly jobFormTemplates = inject(JobFormTemplateService);
+
+  protected readonly forms = this.readPart((history) => this.histories.getForms(history));
+  protected readonly links = computed(() =>
+    this.forms.hasValue()
+      ? this.forms
+          .value()
+          .map((form) => this.jobFormTemplates.convertFromJobHistoryFormTemplateView(form))
+      : [],
+  );
+
+  protected onJobFormTemplateSelected({ kolvaneForm }: JobFormTemplateEntity): Promise<void> {
+    return this.alone(async () => {
+      const { unitNo } = await this.settings.getSelectedUnit();
+      const guid = await this.formService.getFormGuid(kolvaneForm?.kolvaneFormNo ?? '', unitNo);
+      this.openBelow(`FormWizardPage/${guid}`);
+    });
+  }
+}

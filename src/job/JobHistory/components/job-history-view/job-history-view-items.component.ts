@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonItem, IonLabel } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserRightService } from '@/shared/user/services/user-right.service';
+import { JobHistoryViewPartComponent } from './job-history-view-part.component';
+import { OneJobHistoryViewBase } from './job-history-view.base';
+
+/** The items that were used on a finished job. */
+@Component({
+  selector: 'jobhistoryview-items',
+  imports: [IonItem, IonLabel, JobHistoryViewPartComponent, TranslatePipe],
+  template: `
+    <jobhistoryview-part
+      showTotal
+      [title]="title()"
+      [jobHistory]="jobHistory"
+      [header]="'JobHistory.ItemUsage' | translate"
+      [rows]="items"
+      (back)="goBack()"
+    >
+      @if (items.hasValue()) {
+        @for (item of items.value(); track item.guid) {
+          <ion-item>
+            <ion-label class="ion-text-wrap">
+              {{ item.itemNo }}
+              <p>{{ item.itemName }}</p>
+            </ion-label>
+            <strong slot="end">{{ item.quantity }}</strong>
+          </ion-item>
+        }
+      }
+    </jobhistoryview-part>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JobHistoryViewItemsComponent extends OneJobHistoryViewBase {
+  private readonly userRights = inject(UserRightService);
+  protected readonly items = this.readPart(
+    (history) => this.histories.getItems(history),
+    () => this.userRights.haveItemUserRights(),
+  );
+}

@@ -1,0 +1,60 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, resource } from '@angular/core';
+import { IonItem, IonLabel, IonList, IonListHeader } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NoNamePipe } from '@/shared/pipes/noname.pipe';
+import { JobHistoryStatusPipe } from './job-history-status.pipe';
+import { JobHistoryViewPageComponent } from './job-history-view-page.component';
+import { JobHistoryViewBase } from './job-history-view.base';
+
+/** What was done before on a job or a component, the newest first. */
+@Component({
+  selector: 'jobhistoryview-list',
+  imports: [
+    DatePipe,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonListHeader,
+    JobHistoryStatusPipe,
+    JobHistoryViewPageComponent,
+    NoNamePipe,
+    TranslatePipe,
+  ],
+  template: `
+    <jobhistoryview-page [title]="title()" [data]="jobHistories" (back)="goBack()">
+      <ion-list>
+        <ion-list-header>{{ 'JobHistory.JobHistories' | translate }}</ion-list-header>
+        @if (jobHistories.hasValue()) {
+          @for (history of jobHistories.value(); track history.guid) {
+            <ion-item button [detail]="true" (click)="openBelow(history.guid)">
+              <ion-label class="ion-text-wrap">
+                <h2>
+                  {{ history.linkDate | date: 'shortDate' : 'UTC' }} -
+                  {{ history.status | jobHistoryStatus }}
+                </h2>
+                @if (!openedFromJob) {
+                  {{ history.liveJobNo | noname: history.liveJobName }}
+                }
+                <p>{{ history.remarkTrimmed }}</p>
+              </ion-label>
+            </ion-item>
+          }
+        }
+      </ion-list>
+    </jobhistoryview-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JobHistoryViewListComponent extends JobHistoryViewBase {
+  protected readonly jobHistories = resource({
+    params: () => (this.dataAvailable() ? (this.subject().no ?? '') : undefined),
+    loader: ({ params: no }) =>
+      this.histories.getJobHistories(this.openedFromJob ? { jobNo: no } : { componentNo: no }),
+  });
+
+  protected override goBack(): void {
+    // The register shows a component right below its search.
+    this.goUp(this.componentGuid() ? 2 : 1);
+  }
+}

@@ -1,0 +1,32 @@
+import { ChangeDetectionStrategy, Component, input, output, type Resource } from '@angular/core';
+import { IonContent, IonHeader, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+
+/** The frame of a screen that lives from the server: what stands inside it shows once the data are there. */
+@Component({
+  selector: 'jobhistoryview-page',
+  imports: [IonContent, IonHeader, IonSpinner, ToolbarComponent, TranslatePipe],
+  template: `
+    <ion-header>
+      <oxa-toolbar [title]="title()" [showBackButton]="true" (back)="back.emit()" />
+    </ion-header>
+    <ion-content>
+      @if (data().isLoading()) {
+        <ion-spinner class="loading" />
+      } @else if (data().hasValue()) {
+        <ng-content />
+      } @else if (data().error()) {
+        <p class="empty-hint">{{ 'JobHistory.NotReached' | translate }}</p>
+      }
+    </ion-content>
+  `,
+  styles: ':host { display: contents; }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JobHistoryViewPageComponent {
+  readonly title = input('');
+  readonly data = input.required<Resource<unknown>>();
+
+  readonly back = output<void>();
+}

@@ -1,0 +1,69 @@
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  input,
+  output,
+  type Resource,
+} from '@angular/core';
+import { IonLabel, IonList, IonListHeader, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { JobHistoryView } from '../../model/job-history-view.model';
+import { JobHistoryViewPageComponent } from './job-history-view-page.component';
+import { JobHistoryViewTitleComponent } from './job-history-view-title.component';
+
+/** The frame of a screen with one part of a job history; its rows stand inside it. */
+@Component({
+  selector: 'jobhistoryview-part',
+  imports: [
+    IonLabel,
+    IonList,
+    IonListHeader,
+    IonSpinner,
+    JobHistoryViewPageComponent,
+    JobHistoryViewTitleComponent,
+    TranslatePipe,
+  ],
+  template: `
+    <jobhistoryview-page [title]="title()" [data]="jobHistory()" (back)="back.emit()">
+      @if (jobHistory().hasValue()) {
+        <jobhistoryview-title
+          [title]="'JobHistory.JobHistory' | translate"
+          [jobhistoryView]="jobHistory().value()!"
+        />
+      }
+      <ion-list>
+        <ion-list-header>
+          <ion-label>{{ header() }}</ion-label>
+          @if (rows().isLoading()) {
+            <ion-spinner />
+          } @else if (showTotal() && rows().hasValue()) {
+            <span class="total"
+              >{{ 'General.Total' | translate }}: {{ rows().value()?.length }}</span
+            >
+          }
+        </ion-list-header>
+        <ng-content />
+      </ion-list>
+      @if (rows().error()) {
+        <p class="empty-hint">{{ 'JobHistory.NotReached' | translate }}</p>
+      }
+    </jobhistoryview-page>
+  `,
+  styles: `
+    .total,
+    ion-spinner {
+      margin-inline-end: var(--gap);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JobHistoryViewPartComponent {
+  readonly title = input('');
+  readonly jobHistory = input.required<Resource<JobHistoryView | undefined>>();
+  readonly header = input('');
+  readonly rows = input.required<Resource<unknown[] | undefined>>();
+  readonly showTotal = input(false, { transform: booleanAttribute });
+
+  readonly back = output<void>();
+}
