@@ -45,6 +45,9 @@ export const formScreens: readonly Screen[] = [
       (m) => m.FormFieldSignatureSubPageComponent,
     ),
   ),
+  onForm('PhotosPage/:IsReadOnly', () =>
+    import('@/forms/pages/photos.page').then((m) => m.PhotosPage),
+  ),
   onForm('KolvaneFormResponsePage', () =>
     import('@/forms/pages/kolvane-form-response.page').then((m) => m.KolvaneFormResponsePage),
   ),

@@ -1,11 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { ModalController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
-import { OverviewFilterType, WizardSaveType } from '@/shared/model/types';
+import { OverviewFilterType, SynchronizationType, WizardSaveType } from '@/shared/model/types';
+import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
 import { AlertService } from '@/shared/services/alert.service';
 import { EventsService } from '@/shared/services/events.service';
+import { PrintService } from '@/shared/services/print.service';
 import { tellChanged } from '@/tools/changes';
 import { EventTopic } from '@/tools/event-topics';
+import { isTrue } from '@/tools/values';
+import { CreatePdfPrintDialog } from '../../components/print/create-pdf-print.component';
 import type { FormWizardComponent } from '../../components/wizard/form-wizard.component';
 import { SubPageService } from '../../components/wizard/sub-page.service';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
@@ -24,6 +28,7 @@ export class FormWizardActions {
   private readonly subPages = inject(SubPageService);
   private readonly filters = inject(FilterService);
   private readonly alerts = inject(AlertService);
+  private readonly printing = inject(PrintService);
   private readonly modals = inject(ModalController);
   private readonly events = inject(EventsService);
   private readonly translate = inject(TranslateService);
@@ -50,6 +55,21 @@ export class FormWizardActions {
     tellChanged(form);
     this.filters.setCurrentFilter(OverviewFilterType.InProgress);
     this.events.publish(EventTopic.FilterChanged);
+  }
+
+  /** The server draws what it knows: it first hears what the user has changed. */
+  async print(wizard: FormWizardComponent): Promise<void> {
+    if (wizard.isDirty() || isTrue(wizard.form?.draft)) {
+      wizard.hasBeenSaved = false;
+      await this.forms.saveChanges(WizardSaveType.SaveForm);
+    }
+    const { form } = wizard;
+    const hasNews = await this.forms.hasFormPendingChanges(form);
+    const type = hasNews ? SynchronizationType.PrintForm : SynchronizationType.TestConnection;
+    if (!form || !(await SynchronizationPage.show(this.modals, type, { form }))) return;
+    // The run has read the form again: it has the server's number now.
+    const answer = await CreatePdfPrintDialog.show(this.modals, wizard.form ?? form);
+    if (answer?.document) void this.printing.printBase64(answer.document);
   }
 
   /** Answers whether the form is gone. */

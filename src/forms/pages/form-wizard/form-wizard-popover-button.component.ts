@@ -1,8 +1,18 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  type OnInit,
+  signal,
+} from '@angular/core';
 import { IonIcon, IonItem, IonLabel, IonList, PopoverController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { trashOutline } from 'ionicons/icons';
+import { printOutline, trashOutline } from 'ionicons/icons';
 import { FormStatus } from '@/shared/model/types';
+import { PlatformService } from '@/shared/services/platform.service';
+import { PrintService } from '@/shared/services/print.service';
 import { isNullOrUndefined, isTrue } from '@/tools/values';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
 
@@ -25,6 +35,10 @@ export type FormAction = 'reopen' | 'submit' | 'print' | 'delete';
           <ion-label>{{ 'FormWizard.Submit' | translate }}</ion-label>
         </ion-item>
       }
+      <ion-item button [detail]="false" [disabled]="!printIsAvailable()" (click)="choose('print')">
+        <ion-icon slot="start" [icon]="icons.print" />
+        <ion-label>{{ 'Print.Print' | translate }}</ion-label>
+      </ion-item>
       @if (showDelete()) {
         <ion-item button [detail]="false" (click)="choose('delete')">
           <ion-icon slot="start" [icon]="icons.delete" />
@@ -35,7 +49,7 @@ export type FormAction = 'reopen' | 'submit' | 'print' | 'delete';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FormWizardPopoverButton {
+export class FormWizardPopoverButton implements OnInit {
   /** Answers nothing when the user closes the menu without a choice. */
   static async show(
     popovers: PopoverController,
@@ -59,9 +73,18 @@ export class FormWizardPopoverButton {
   protected readonly showDelete = computed(() =>
     isNullOrUndefined(this.Form().jobFormTemplateGuid),
   );
-  protected readonly icons = { delete: trashOutline };
+  protected readonly printIsAvailable = signal(false);
+  protected readonly icons = { delete: trashOutline, print: printOutline };
 
   private readonly popovers = inject(PopoverController);
+  private readonly printing = inject(PrintService);
+  private readonly platform = inject(PlatformService);
+
+  /** The server draws the form; a desktop browser shows it instead. */
+  async ngOnInit() {
+    const canPrint = this.platform.isOnline() && (await this.printing.isAvailable());
+    this.printIsAvailable.set(canPrint || this.platform.isDesktop());
+  }
 
   protected choose(action: FormAction) {
     return this.popovers.dismiss(action);

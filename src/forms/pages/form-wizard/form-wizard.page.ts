@@ -194,6 +194,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
       const action = await FormWizardPopoverButton.show(this.popovers, event, this.loaded()!);
       if (action === 'submit') await this.submit();
       if (action === 'reopen') await this.actions.reopen(this.wizard());
+      if (action === 'print') await this.actions.print(this.wizard());
       if (action === 'delete') await this.delete();
     });
   }

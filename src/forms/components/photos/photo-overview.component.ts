@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { IonSpinner, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PictureGalleryComponent } from '@/shared/document/components/picture-gallery/picture-gallery.component';
+import { CameraService } from '@/shared/services/camera.service';
+import { follow } from '@/tools/changes';
+import { OneAtATime } from '@/tools/one-at-a-time';
+import type { KolvaneFormField } from '../../model/kolvane-form-field';
+import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
+import { PhotoEntity } from '../../model/photo.entity';
+import { PhotoEditorComponent } from './photo-editor.component';
+
+/** The photos of one picture field. They change in memory alone: the wizard saves them with the form. */
+@Component({
+  selector: 'photo-overview',
+  imports: [IonSpinner, PictureGalleryComponent, TranslatePipe],
+  template: `
+    @if (!photos()) {
+      <ion-spinner />
+    } @else if (countPhotos() === 0) {
+      <p class="empty-hint">{{ 'Photo.NoPhotos' | translate }}</p>
+    } @else {
+      <picture-gallery [pictures]="tiles()" (pictureClick)="openPhoto($event.photo)" />
+    }
+  `,
+  styles: `
+    ion-spinner {
+      display: block;
+      margin: 2rem auto;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PhotoOverviewComponent {
+  readonly form = input<KolvaneFormEntity>();
+  readonly field = input<KolvaneFormField>();
+  readonly IsReadonly = input(false);
+
+  /** The host makes the photo one of the field's; it shows from then on. */
+  readonly newPhotoTaken = output<PhotoEntity>();
+
+  protected readonly photos = computed(() => {
+    const field = this.field();
+    const name = field && follow(field).FieldName;
+    return this.form()?.photos?.filter((photo) => photo.showPhoto(name));
+  });
+  protected readonly tiles = computed(() =>
+    (this.photos() ?? []).map((photo) => {
+      const { guid, fileLocation, isLink } = photo;
+      return { photo, guid, fileLocation, type: isLink ? 'Link' : null };
+    }),
+  );
+  /** Nothing until the form is there. */
+  readonly countPhotos = computed(() => this.photos()?.length);
+
+  private readonly camera = inject(CameraService);
+  private readonly modals = inject(ModalController);
+  private readonly taps = new OneAtATime();
+
+  fromCameraButton(): Promise<void> {
+    return this.add(() => this.camera.takeNewPicture());
+  }
+
+  fromGalleryButton(): Promise<void> {
+    return this.add(() => this.camera.newPictureFromLibrary());
+  }
+
+  protected openPhoto(photo: PhotoEntity): Promise<void> {
+    return this.taps.run(async () => {
+      const field = this.field();
+      if (!field) return;
+      await PhotoEditorComponent.showPhoto(
+        this.modals,
+        this.photos() ?? [],
+        photo,
+        this.IsReadonly(),
+        field,
+      );
+    });
+  }
+
+  private add(getPicture: () => Promise<string>): Promise<void> {
+    return this.taps.run(async () => {
+      const path = await getPicture().catch((error) => this.camera.handleError(error));
+      if (!path) return;
+      const photo = PhotoEntity.initializeNewPhoto(path);
+      this.form()?.photos?.push(photo);
+      this.newPhotoTaken.emit(photo);
+    });
+  }
+}
