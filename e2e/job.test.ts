@@ -1,7 +1,16 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import { everySize, picture, RunningApp } from './app.ts';
-import { button, findJobs, goBack, openJob, openMenu, setUp, synchronize } from './steps.ts';
+import {
+  button,
+  findJobs,
+  followBookings,
+  goBack,
+  openJob,
+  openMenu,
+  setUp,
+  synchronize,
+} from './steps.ts';
 
 const JOB = 'Adjust valve clearances';
 const REMARK = 'Unit 3 was 0.1 mm too wide; set to 0.5 mm.';
@@ -21,6 +30,7 @@ describe('a job from the list to the installation', { concurrency: 3 }, () => {
 async function doJob(size: (typeof everySize)[number], online: boolean) {
   const device = await app.newDevice(size);
   const { context, page, sandbox, errors } = device;
+  const bookings = followBookings(sandbox, JOB);
   await setUp(page, sandbox);
   if (!online) {
     // An installed app has its screens on the device; a page in a browser would fetch them now.
@@ -75,10 +85,8 @@ async function doJob(size: (typeof everySize)[number], online: boolean) {
   await synchronize(page);
   await pending.getByText('Everything is synced with KOLVANE').waitFor();
 
-  const job = sandbox.state.jobs.find(({ name }) => name === JOB)!;
-  const histories = sandbox.state.jobHistories.all(({ jobGuid }) => jobGuid === job.guid);
   assert.deepEqual(
-    histories.map(({ status, doneDate, resources, responses }) => ({
+    bookings().map(({ status, doneDate, resources, responses }) => ({
       status,
       doneDate: new Date(doneDate).toDateString(),
       hours: resources.map(({ manhour }) => manhour),

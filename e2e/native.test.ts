@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import { RunningApp } from './app.ts';
-import { button, goBack, openJob, openMenu, setUp, synchronize } from './steps.ts';
+import { button, followBookings, goBack, openJob, openMenu, setUp, synchronize } from './steps.ts';
 
 const JOB = 'Adjust valve clearances';
 
@@ -12,6 +12,7 @@ after(() => app.stop());
 describe('the app installed on a phone', { concurrency: 3 }, () => {
   test('keeps the work when the system loads its page anew or ends its process', async () => {
     const { page, sandbox, shell, errors } = await app.newNativePhone();
+    const bookings = followBookings(sandbox, JOB);
     await setUp(page, sandbox);
     await openJob(page, 'Engine department', JOB);
     await button(page, 'Activate Job').click();
@@ -23,6 +24,7 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await goBack(page, 'jobhistory-resources');
     await page.locator('jobhistory-resources').waitFor({ state: 'detached' });
 
+    await page.getByText('Job Information').waitFor();
     await page.reload();
     await page.getByText('Job Information').waitFor();
     await shell.kill();
@@ -38,10 +40,46 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await synchronize(next);
     await next.getByText('Everything is synced with KOLVANE').waitFor();
 
-    const { guid } = sandbox.state.jobs.find(({ name }) => name === JOB)!;
-    const histories = sandbox.state.jobHistories.all(({ jobGuid }) => jobGuid === guid);
-    const booked = histories.map(({ status, resources }) => [status, resources[0]?.manhour]);
+    const booked = bookings().map(({ status, resources }) => [status, resources[0]?.manhour]);
     assert.deepEqual(booked, [['Final', 1]]);
     assert.deepEqual([errors, shell.unanswered], [[], []]);
+  });
+
+  test('goes back with the system’s back button as with its own arrows, and out of the app', async () => {
+    const { page, sandbox, shell, errors } = await app.newNativePhone();
+    await button(page, 'Next').waitFor();
+    await shell.back();
+    assert.ok(shell.called.delete('App.minimizeApp'), 'The guide cannot be left.');
+    await setUp(page, sandbox);
+    await openJob(page, 'Engine department', JOB);
+    await button(page, 'Activate Job').click();
+    await page.getByRole('button', { name: 'Time used' }).click();
+    await button(page, 'Register time').click();
+    for (const screen of ['manhour-picker', 'jobhistory-resources', 'job', 'job-list']) {
+      await page.locator(screen).waitFor();
+      await shell.back();
+      await page.locator(screen).waitFor({ state: 'hidden' });
+    }
+    await page.locator('job-list-overview').waitFor();
+    assert.equal(shell.called.has('App.minimizeApp'), false);
+    await shell.back();
+    await page.locator('job-list-overview').waitFor();
+    assert.ok(shell.called.has('App.minimizeApp'));
+    assert.deepEqual(errors, []);
+  });
+
+  test('synchronizes in a network without internet, as on a ship', async () => {
+    const { page, sandbox, shell } = await app.newNativePhone();
+    await shell.changeNetwork({ connected: false, connectionType: 'wifi' });
+    await setUp(page, sandbox);
+  });
+
+  test('says so when the device’s web view is too old', async () => {
+    const { page, shell } = await app.newNativePhone();
+    await page.addInitScript(() => Reflect.deleteProperty(Promise, 'withResolvers'));
+    shell.called.clear();
+    await page.reload();
+    await page.getByText('Update "Android System WebView"').waitFor();
+    assert.ok(shell.called.has('SplashScreen.hide'));
   });
 });

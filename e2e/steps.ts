@@ -27,6 +27,14 @@ export async function typeConnection(
   await page.getByLabel('Password').fill(password);
 }
 
+/** What the installation comes to hold of the work on a job, beside what it held before. */
+export function followBookings({ state }: Sandbox, jobName: string) {
+  const { guid } = state.jobs.find(({ name }) => name === jobName)!;
+  const all = () => state.jobHistories.all(({ jobGuid }) => jobGuid === guid);
+  const before = new Set(all().map((history) => history.guid));
+  return () => all().filter((history) => !before.has(history.guid));
+}
+
 /** The first run, from an empty device to the job lists. */
 export async function setUp(page: Page, sandbox: Sandbox, unit = 'Nordlys Star'): Promise<void> {
   await connect(page, sandbox);

@@ -30,6 +30,8 @@ export class Shell {
   /** Android calls a network connected only once it has reached the internet through it. */
   network = { connected: true, connectionType: 'wifi' };
   readonly traffic: Traffic = { messages: 0, characters: 0, longest: 0 };
+  /** The plugin methods that the app has called. */
+  readonly called = new Set<string>();
   /** Calls of plugin methods that are not played here. */
   readonly unanswered: string[] = [];
 
@@ -197,6 +199,7 @@ export class Shell {
       pluginId === 'CapacitorSQLite' ? this.sqlite : this.plugins[pluginId]
     ) as Plugins[string];
     if (!plugin?.[methodName]) this.unanswered.push(`${pluginId}.${methodName}`);
+    this.called.add(`${pluginId}.${methodName}`);
     try {
       return { success: true, data: await plugin[methodName](options) };
     } catch (error) {

@@ -4,7 +4,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SideMenuComponent } from '@/shared/components/side-menu/side-menu.component';
 import { EventsService } from '@/shared/services/events.service';
 import { PlatformService } from '@/shared/services/platform.service';
+import { answerLastBackButton } from '@/tools/back-button';
+import { leaveApp } from '@/tools/device/app-lifecycle';
 import { EventTopic } from '@/tools/event-topics';
+import { NavigationService } from '@/tools/navigation.service';
 import { StartUpService } from './start-up.service';
 
 /** The root screen: the side menu, and the list pane with the detail pane beside it. */
@@ -16,12 +19,16 @@ import { StartUpService } from './start-up.service';
 })
 export class MyApp {
   private readonly events = inject(EventsService);
+  private readonly navigation = inject(NavigationService);
   protected readonly startUp = inject(StartUpService);
   protected readonly isPhone = inject(PlatformService).isPhone();
 
   constructor() {
     this.startUp.setupLanuage();
     void this.startUp.initializeApp();
+    answerLastBackButton(() =>
+      this.navigation.hasDetail() ? this.navigation.closeDetail() : leaveApp(),
+    );
   }
 
   protected menuOpened() {

@@ -14,7 +14,7 @@ import { PlatformService } from '@/shared/services/platform.service';
 import { SideMenuPageService } from '@/shared/services/side-menu-page.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
 import { DatabaseInitializerService } from '@/tools/database/database-initializer.service';
-import { onResume } from '@/tools/device/app-lifecycle';
+import { onResume, takeOverBackKey } from '@/tools/device/app-lifecycle';
 import { onKeyboardClosing, showKeyboardAccessoryBar } from '@/tools/device/keyboard';
 import { lockToPortrait } from '@/tools/device/screen-orientation';
 import { hideSplashScreen } from '@/tools/device/splash-screen';
@@ -111,6 +111,7 @@ export class StartUpService {
 
   private async adaptToDevice(): Promise<void> {
     await this.comfort(useDefaultStatusBar);
+    await this.comfort(takeOverBackKey);
     if (this.platform.isAndroid() && this.platform.isPhone()) {
       await this.comfort(lockToPortrait);
     }

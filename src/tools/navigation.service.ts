@@ -56,6 +56,12 @@ export class NavigationService {
     await this.navController.navigateForward(address);
   }
 
+  /** Something is open beside the list. */
+  hasDetail(): boolean {
+    const detail = pathOfPane(this.router.parseUrl(this.router.url), 'main');
+    return !this.platform.isPhone() && detail !== undefined && detail !== PLACEHOLDER_PATH;
+  }
+
   /** Puts the placeholder beside the list. A detail with unsaved input saves it as it closes. */
   async closeDetail(): Promise<void> {
     if (!this.platform.isPhone()) await this.NavigateMain(PLACEHOLDER_PATH);

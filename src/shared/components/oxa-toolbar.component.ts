@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import { IonButton, IonButtons, IonIcon, IonToolbar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add, arrowBack, menu } from 'ionicons/icons';
+import { goBackWithBackButton } from '@/tools/back-button';
 
 /**
  * The bar at the top of a page, inside its `ion-header`. More buttons can be given as content:
@@ -50,4 +51,8 @@ export class ToolbarComponent {
   readonly add = output<void>();
 
   protected readonly icons = { menu, back: arrowBack, add };
+
+  constructor() {
+    goBackWithBackButton(this.showBackButton, () => this.back.emit());
+  }
 }

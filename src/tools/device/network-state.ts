@@ -1,5 +1,5 @@
 import { Injectable, signal } from '@angular/core';
-import { Network } from '@capacitor/network';
+import { type ConnectionStatus, Network } from '@capacitor/network';
 import { Subject } from 'rxjs';
 import { onPause, onResume } from './app-lifecycle';
 
@@ -24,10 +24,12 @@ export class NetworkState {
   }
 
   private async follow(): Promise<void> {
-    await Network.addListener('networkStatusChange', (status) => {
-      this.connected.set(status.connected);
-    });
-    this.connected.set((await Network.getStatus()).connected);
+    // Android calls a network without internet "not connected", such as a ship's own: the server is there.
+    const update = ({ connectionType }: ConnectionStatus) => {
+      this.connected.set(connectionType !== 'none');
+    };
+    await Network.addListener('networkStatusChange', update);
+    update(await Network.getStatus());
     await onPause(() => (this.pausedAt = Date.now()));
     await onResume(() => {
       if (Date.now() - this.pausedAt > LONGEST_PAUSE) this.connectionsLost.next();

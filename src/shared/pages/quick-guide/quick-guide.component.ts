@@ -21,6 +21,7 @@ import { ConnectionService } from '@/shared/database-settings/services/connectio
 import { SynchronizationType } from '@/shared/model/types';
 import { PlatformService } from '@/shared/services/platform.service';
 import { holdBackButton } from '@/tools/back-button';
+import { leaveApp } from '@/tools/device/app-lifecycle';
 import { NavigationService } from '@/tools/navigation.service';
 import { DatabaseSettingsPage } from '../database-settings/database-settings.page';
 import { SynchronizationPage } from '../synchronization/synchronization.page';
@@ -93,11 +94,18 @@ export class QuickGuideComponent {
   protected readonly startPicture = this.chooseStartPicture();
 
   constructor() {
-    holdBackButton();
+    holdBackButton(() => this.goBack());
   }
 
   protected prevSlide() {
     this.slide.update((slide) => slide - 1);
+  }
+
+  private goBack() {
+    if (this.slide() > Slide.Server) this.prevSlide();
+    else if (this.enableSkipButton()) void this.dismiss();
+    else if (this.slide() === Slide.Server) this.prevSlide();
+    else void leaveApp();
   }
 
   protected nextSlide() {

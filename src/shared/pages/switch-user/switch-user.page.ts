@@ -46,7 +46,7 @@ export class SwitchUserPage {
   private readonly loggingOff = this.LogOut();
 
   constructor() {
-    holdBackButton();
+    holdBackButton(() => this.onCancel());
   }
 
   protected onSubmit(event: Event) {

@@ -138,7 +138,7 @@ export class SynchronizationPage implements OnInit {
   private readonly stepList = viewChild<ElementRef<HTMLElement>>('stepList');
 
   constructor() {
-    holdBackButton();
+    holdBackButton(() => this.dismiss());
     inject(ProgressService)
       .progress.pipe(takeUntilDestroyed())
       .subscribe((progress) => this.progress.set(progress));

@@ -1,0 +1,38 @@
+/** Nobody has read a new screen as soon as this: the tap was meant for the one before. */
+const MOMENT = 400;
+
+const SCREEN_CHANGES = [
+  'ionViewWillEnter',
+  'ionModalWillPresent',
+  'ionModalWillDismiss',
+  'ionAlertWillPresent',
+  'ionAlertWillDismiss',
+];
+const PARTS_OF_A_TAP = ['touchstart', 'pointerup', 'touchend', 'mousedown', 'mouseup', 'click'];
+
+/**
+ * A second tap, that comes when the first has already changed the screen, must not hit whatever now
+ * lies under the finger. A mouse is exact; only its double click is such a tap.
+ */
+export function ignoreStrayTaps(): void {
+  let changedAt = -Infinity;
+  let isStray = false;
+
+  // These events do not bubble: only on their way down does the document see them.
+  for (const change of SCREEN_CHANGES) {
+    document.addEventListener(change, ({ timeStamp }) => (changedAt = timeStamp), true);
+  }
+  const judge = (event: PointerEvent) => {
+    isStray = event.pointerType !== 'mouse' && event.timeStamp - changedAt < MOMENT;
+    if (isStray) event.stopImmediatePropagation();
+  };
+  const drop = (event: Event) => {
+    const isDoubleClick = (event as MouseEvent).detail > 1 && event.timeStamp - changedAt < MOMENT;
+    if (!isStray && !isDoubleClick) return;
+    event.stopImmediatePropagation();
+    if (event.type === 'click') event.preventDefault();
+  };
+  document.addEventListener('pointerdown', judge, true);
+  document.addEventListener('pointercancel', () => (isStray = false), true);
+  for (const part of PARTS_OF_A_TAP) document.addEventListener(part, drop, true);
+}
