@@ -27,7 +27,10 @@ export function ignoreStrayTaps(): void {
     if (isStray) event.stopImmediatePropagation();
   };
   const drop = (event: Event) => {
-    const isDoubleClick = (event as MouseEvent).detail > 1 && event.timeStamp - changedAt < MOMENT;
+    const { detail } = event as MouseEvent;
+    // A key, a screen reader or the app itself clicks without a finger.
+    if (event.type === 'click' && detail === 0) return;
+    const isDoubleClick = detail > 1 && event.timeStamp - changedAt < MOMENT;
     if (!isStray && !isDoubleClick) return;
     event.stopImmediatePropagation();
     if (event.type === 'click') event.preventDefault();
