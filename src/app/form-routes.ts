@@ -12,8 +12,24 @@ const onForm = (path: string, load: Screen['load']): Screen => ({
   guarded: 'in detail pane',
 });
 
-/** One form, opened from wherever forms are listed. */
+/** The lists of forms, and one form, opened from wherever forms are listed. */
 export const formScreens: readonly Screen[] = [
+  {
+    path: 'FormCategoryList',
+    load: () =>
+      import('@/forms/pages/form-lists/form-category-list.component').then(
+        (m) => m.FormCategoryListComponent,
+      ),
+    only: 'list',
+  },
+  {
+    path: 'FormCategory',
+    load: () =>
+      import('@/forms/pages/form-lists/form-category.component').then(
+        (m) => m.FormCategoryComponent,
+      ),
+    only: 'list',
+  },
   wizardIn('', 'always'),
   ...['JobFormTemplates', 'JobActivationForms', 'JobCompletionForms'].map((list) =>
     wizardIn(`JobList/:jobListGuid/Job/:jobGuid/${list}/`, 'always'),

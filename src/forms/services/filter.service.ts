@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal, untracked } from '@angular/core';
 import type { OverviewFilterType } from '@/shared/model/types';
 import { EventsService } from '@/shared/services/events.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
@@ -9,15 +9,15 @@ import { EventTopic } from '@/tools/event-topics';
 export class FilterService {
   private readonly events = inject(EventsService);
   private readonly storage = inject(LocalStorageService);
-  private currentFilter: OverviewFilterType | null = null;
+  private readonly currentFilter = signal<OverviewFilterType | null>(null);
 
   getCurrentFilter(): OverviewFilterType | null {
-    return this.currentFilter;
+    return this.currentFilter();
   }
 
   setCurrentFilter(filter: OverviewFilterType | null): void {
-    if (filter === this.currentFilter) return;
-    this.currentFilter = filter;
+    if (filter === untracked(this.currentFilter)) return;
+    this.currentFilter.set(filter);
     this.events.publish(EventTopic.FilterChanged);
     void this.storage.setLastFilter(filter);
   }

@@ -1,0 +1,67 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonLabel } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { FormStatus } from '@/shared/model/types';
+import { isTrue } from '@/tools/values';
+import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
+
+/** One form in a list: what it is about, and how far it is. */
+@Component({
+  selector: 'form-thumbnail',
+  imports: [DatePipe, IonLabel],
+  template: `
+    <img alt="" [src]="'./assets/images/FormsApp_menu_' + image() + '.svg'" />
+    <ion-label class="ion-text-wrap">
+      <h2>{{ form().noName }}</h2>
+      <p class="state">
+        <span>{{ form().kolvaneFormNo }}</span>
+        <strong>{{ status() }}</strong>
+      </p>
+      <p class="state">
+        <span>{{ form().unitNoName }}</span>
+        <span>{{ form().reportDate | date: 'short' : 'UTC' }}</span>
+      </p>
+    </ion-label>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      align-items: center;
+      gap: 1rem;
+      min-width: 0;
+    }
+
+    img {
+      flex: none;
+      width: 2rem;
+      height: 2rem;
+    }
+
+    .state {
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: space-between;
+      column-gap: 1rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FormThumbnailComponent {
+  readonly form = input.required<KolvaneFormEntity>();
+
+  private readonly translate = inject(TranslateService);
+  protected readonly image = computed(() => getFormImage(this.form()));
+  protected readonly status = computed(() =>
+    this.form().getStatusAsStringTranslated(this.translate),
+  );
+}
+
+function getFormImage({ status, forceSubmitted, hasBeenRejected }: KolvaneFormEntity): string {
+  const isSubmitted = isTrue(forceSubmitted);
+  if (status === FormStatus.Rejected) return 'Rejected';
+  if (isTrue(hasBeenRejected) && status === FormStatus.Open && !isSubmitted) return 'Reopened';
+  const isLocked = status === FormStatus.Approved || status === FormStatus.AwaitingApproval;
+  return isLocked || isSubmitted ? 'Submitted' : 'Draft';
+}
