@@ -1,50 +1,56 @@
-import { globSync, readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
-import ts from 'typescript';
 import type { Device, Sandbox } from './app.ts';
+import { readScreens, type Screen } from './route-table.ts';
 
 // Every screen that has an address, opened with records of the sample installation.
 
+const NEW_JOB = 'JobLists/create';
+/** This one logs the user off. */
 const LAST = 'SwitchUserPage';
-
-interface Route {
-  path: string;
-  only?: string;
-}
+/** Most screens of a job have something to show for this one, some only for another. */
+const JOB = '1001';
+const OTHER_JOBS: Record<string, string> = {
+  Items: '1003',
+  JobActivationForms: '1005',
+  RelatedJobs: '1002',
+};
 
 /** The records by which a path's parameters are filled in. A screen with a new parameter adds it here. */
-function examples({ state }: Sandbox): Record<string, string | undefined> {
-  const job = state.jobs.find(({ jobNo }) => jobNo === '1003');
+function examples({ state }: Sandbox, path: string): Record<string, string | undefined> {
+  const jobNo = OTHER_JOBS[/:jobGuid\/(\w+)/.exec(path)?.[1] ?? ''] ?? JOB;
+  const job = state.jobs.find((each) => each.jobNo === jobNo);
+  const history = state.jobHistories.find((each) => each.jobGuid === job?.guid);
+  const item = state.items.find(({ warehouses }) => warehouses.length > 0);
   const firstOf = (kind: string) => state.collection(kind).all()[0]?.guid;
-  const item = state.items.find(({ warehouses }) => warehouses[0]?.locationNo === null);
   return {
     jobGuid: job?.guid,
     jobListGuid: state.jobLists.find(({ name }) => name === 'Engine department')?.guid,
-    jobHistoryGuid: job?.jobHistoryGuid ?? firstOf('jobHistories'),
+    jobHistoryGuid: history?.guid,
     componentGuid: job?.componentGuid,
     parentComponentGuid: firstOf('components'),
+    relatedJobGuid: state.jobs.find((each) => each.jobNo === '1002-1')?.guid,
     counterGuid: firstOf('counters'),
     measurementGuid: firstOf('measurements'),
     itemGuid: item?.guid,
     warehouseGuid: item?.warehouses[0].guidForReferencedObject,
     itemLocationGuid: 'null',
+    id: state.forms.find(({ status }) => status === 'Rejected')?.guid,
     CacheKey: '1',
     IsReadOnly: 'false',
   };
 }
 
-/** The addresses within the app, by the path that its route table has for them. */
-export function everyScreen({ size, sandbox }: Device): Map<string, string> {
-  const values = examples(sandbox);
+/**
+ * The addresses within the app, by the path that its route table has for them. One that is reached in
+ * several ways is there once.
+ */
+export async function everyScreen({ size, sandbox }: Device): Promise<Map<string, string>> {
   const isPhone = !/tablet|pad/i.test(size);
   const addresses = new Map<string, string>();
-  for (const { path, only } of readRoutes()) {
-    if (only === 'detail') continue;
+  for (const { path, only } of await differentScreens()) {
+    const values = examples(sandbox, path);
     const unknown = [...path.matchAll(/:(\w+)/g)].filter(([, name]) => !values[name]);
-    if (unknown.length > 0) {
-      console.log(`No example for ${unknown.join(', ')} of ${path}`);
-      continue;
-    }
+    if (unknown.length > 0) throw new Error(`Add an example for ${unknown.join(', ')} of ${path}.`);
     const filled = path.replace(/:(\w+)/g, (_, name: string) => values[name]!);
     const isList = isPhone || only === 'list';
     const beside = `JobList/${values.jobListGuid}`;
@@ -56,8 +62,35 @@ export function everyScreen({ size, sandbox }: Device): Map<string, string> {
   return addresses;
 }
 
+async function differentScreens(): Promise<Screen[]> {
+  const screens = (await readScreens()).filter(({ only }) => only !== 'detail');
+  const place = ({ path }: Screen) => (path === LAST ? 2 : path.startsWith(NEW_JOB) ? 1 : 0);
+  screens.sort((one, other) => place(one) - place(other));
+  const isFirst = ({ load }: Screen, index: number) =>
+    screens.findIndex((each) => String(each.load) === String(load)) === index;
+  return screens.filter(isFirst);
+}
+
 /** Opens an address as the browser's history does, without loading the app anew. */
 export async function openScreen(page: Page, address: string): Promise<void> {
+  // The screens of a new job belong to one that has been begun.
+  if (address.includes(NEW_JOB) && !page.url().includes(NEW_JOB)) await beginJob(page);
+  await go(page, address);
+  if (page.url().includes(NEW_JOB) && !address.includes(NEW_JOB)) {
+    await page.locator('ion-alert .alert-button').first().click();
+    await settle(page);
+  }
+}
+
+async function beginJob(page: Page): Promise<void> {
+  await go(page, '/(main:root//sidemenu:JobLists)');
+  await page.locator('job-list-overview oxa-toolbar ion-button').last().click();
+  await page.locator('create-job-dialog button').first().click();
+  await page.locator('create-job').waitFor();
+  await settle(page);
+}
+
+async function go(page: Page, address: string): Promise<void> {
   await page.evaluate((url) => {
     history.pushState(null, '', url);
     dispatchEvent(new PopStateEvent('popstate'));
@@ -81,33 +114,4 @@ export async function settle(page: Page): Promise<void> {
       { timeout: 5000 },
     )
     .catch(() => console.log('Still busy:', page.url()));
-}
-
-/** Reads the app's own tables: a screen that is added there is looked at here. */
-function readRoutes(): Route[] {
-  // This one logs the user off.
-  return globSync('src/app/*routes.ts')
-    .flatMap(readScreens)
-    .sort((one, other) => +(one.path === LAST) - +(other.path === LAST));
-}
-
-function readScreens(file: string): Route[] {
-  const source = ts.createSourceFile(file, readFileSync(file, 'utf8'), ts.ScriptTarget.Latest);
-  const routes: Route[] = [];
-  const visit = (node: ts.Node) => {
-    if (ts.isObjectLiteralExpression(node)) {
-      const texts = Object.fromEntries(
-        node.properties.flatMap((each) =>
-          ts.isPropertyAssignment(each) && ts.isStringLiteral(each.initializer)
-            ? [[each.name.getText(source), each.initializer.text]]
-            : [],
-        ),
-      );
-      const isScreen = node.properties.some((each) => each.name?.getText(source) === 'load');
-      if (isScreen && texts.path) routes.push({ path: texts.path, only: texts.only });
-    }
-    ts.forEachChild(node, visit);
-  };
-  visit(source);
-  return routes;
 }

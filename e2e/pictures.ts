@@ -7,7 +7,7 @@ import { setUp } from './steps.ts';
 
 // Takes pictures of every screen of the built app, to be looked at:
 //   npm run pictures -- [--device iPhone] [--text 150] [--only Stock] [--language da-DK]
-// Each device and text size has one sheet with all its screens in test-results/pictures.
+// Each device and text size has sheets with all its screens in test-results/pictures.
 
 const { values } = parseArgs({
   options: {
@@ -21,6 +21,8 @@ const { values } = parseArgs({
 const devices = (values.device ?? ['iPhone', 'phone', 'small phone', 'small tablet']) as Size[];
 const textSizes = (values.text ?? ['100', '150']).map(Number);
 const folder = 'test-results/pictures';
+/** As many as can still be read when one looks at the sheet as a whole. */
+const PICTURES_PER_SHEET = 10;
 
 /** Dialogs and menus have no address: the way to each, from the screen at a path of the route table. */
 const dialogs: Record<string, { path: string; taps: string[] }> = {
@@ -63,7 +65,7 @@ async function takePictures(size: Size): Promise<void> {
   const { page, sandbox } = device;
   await setUp(page, sandbox);
   await speak(page);
-  const addresses = everyScreen(device);
+  const addresses = await everyScreen(device);
   for (const [name, { path, taps }] of Object.entries(dialogs)) {
     if (!name.includes(values.only)) continue;
     await openScreen(page, addresses.get(path)!);
@@ -81,7 +83,11 @@ async function takePictures(size: Size): Promise<void> {
   }
 
   for (const [text, images] of pictures) {
-    await makeSheet(device, `${folder}/${size.replace(' ', '-')}-${text}.png`, images);
+    for (let first = 0; first < images.length; first += PICTURES_PER_SHEET) {
+      const name = `${size.replace(' ', '-')}-${text}-${1 + first / PICTURES_PER_SHEET}`;
+      const shown = images.slice(first, first + PICTURES_PER_SHEET);
+      await makeSheet(device, `${folder}/${name}.png`, shown);
+    }
   }
 }
 
@@ -119,7 +125,7 @@ async function makeSheet(
 ): Promise<void> {
   const page = await context.newPage();
   const width = /tablet|iPad/i.test(size) ? 500 : 300;
-  await page.setViewportSize({ width: (width + 16) * Math.min(images.length, 6), height: 400 });
+  await page.setViewportSize({ width: (width + 16) * Math.min(images.length, 5), height: 400 });
   const figures = images.map(
     ({ name, image }) =>
       `<figure><figcaption>${name}</figcaption><img src="data:image/png;base64,${image.toString('base64')}"></figure>`,
