@@ -19,8 +19,9 @@ export function bookHistory(installation: Installation, sent: unknown): HistoryR
   const madeOnDevice = isTrue(field(sent, 'createdOnClient'));
   const history = findHistory(installation, job, sent, madeOnDevice);
 
-  const resources = bookLines(history.resources, list(sent, 'resources'), 'manhour', madeOnDevice);
-  const items = bookLines(history.items, list(sent, 'items'), 'quantity', madeOnDevice);
+  const isWhole = madeOnDevice && !installation.settings.judgesLinesByFlag;
+  const resources = bookLines(history.resources, list(sent, 'resources'), 'manhour', isWhole);
+  const items = bookLines(history.items, list(sent, 'items'), 'quantity', isWhole);
   moveStock(installation, history.items, items as UsedItem[]);
   const isFinal = text(sent, 'status') === 'Final';
   const doneDate = text(sent, 'doneDate') || now();
@@ -38,8 +39,6 @@ export function bookHistory(installation: Installation, sent: unknown): HistoryR
   }
   return booked;
 }
-
-/** Devices write flags as true or 1, and read them back as texts too. */
 
 function findHistory(
   installation: Installation,

@@ -50,6 +50,12 @@ export interface InstallationSettings {
   datesAsMilliseconds: boolean;
   /** A job made on a device gets a guid of the installation's own. */
   newGuidsForJobs: boolean;
+  /** Of a line marked as the installation's own, the amount is added, also where its history comes whole. */
+  judgesLinesByFlag: boolean;
+  /** The viewer knows finished job histories only, and does not name the guids of their lines. */
+  viewerTellsLittle: boolean;
+  /** A finished job takes nothing more, not even what it has already. */
+  refusesFinished: boolean;
 }
 
 const DEFAULT_SETTINGS: InstallationSettings = {
@@ -61,6 +67,9 @@ const DEFAULT_SETTINGS: InstallationSettings = {
   requiredAppVersion: '5.15.0',
   datesAsMilliseconds: false,
   newGuidsForJobs: false,
+  judgesLinesByFlag: false,
+  viewerTellsLittle: false,
+  refusesFinished: false,
 };
 
 /** A picture or document file that came from a device. */

@@ -1,7 +1,7 @@
 import { bookHistory } from '../booking.ts';
 import { mapPage } from '../data/map-page.ts';
 import { submitJob } from '../new-jobs.ts';
-import type { HistoryRecord, HoursLine } from '../records.ts';
+import type { HistoryRecord, HoursLine, ServerRecord } from '../records.ts';
 import { type Call, Refusal, type Route, unitOf } from '../router.ts';
 import { search, searchRecords } from '../search.ts';
 import { toDoChecksum, toDoList } from '../to-do.ts';
@@ -12,13 +12,18 @@ function submitHistory(call: Call) {
   if (text(call.body, 'unitGuid') !== unit.guid) {
     throw new Refusal(400, `The job history does not belong to unit ${unit.unitNo}.`);
   }
+  const { jobHistories, settings } = call.installation;
+  if (settings.refusesFinished && jobHistories.get(text(call.body, 'guid'))?.status === 'Final') {
+    throw new Refusal(400, 'This job is finished already.');
+  }
   const { guid, unitGuid, status } = bookHistory(call.installation, call.body);
   return { guid, unitGuid, status };
 }
 
 function history(call: Call): HistoryRecord {
   const found = call.installation.jobHistories.get(call.params['guid']);
-  if (found?.unitGuid !== unitOf(call).guid) {
+  const isHidden = call.installation.settings.viewerTellsLittle && found?.status !== 'Final';
+  if (found?.unitGuid !== unitOf(call).guid || isHidden) {
     throw new Refusal(404);
   }
   return found;
@@ -50,11 +55,13 @@ function historyWithLinks(call: Call) {
 
 function historyList(call: Call) {
   const { items, resources, documents, forms } = history(call);
+  const show = <T extends ServerRecord>({ guid, ...line }: T) =>
+    call.installation.settings.viewerTellsLittle ? line : { guid, ...line };
   switch (call.params['list'].toLowerCase()) {
     case 'items':
-      return items;
+      return items.map(show);
     case 'resources':
-      return resources.map(withCosts);
+      return resources.map(withCosts).map(show);
     case 'documents':
       return documents.map((each) => ({ ...each, documentDescription: each['description'] }));
     case 'formtemplates':

@@ -14,18 +14,25 @@ export class HttpError extends BaseError {
   }
 }
 
+/** The server answered well, but the answer tells that it did not take what was sent. */
+export class RefusalError extends HttpError {}
+
 /** Whether the server itself answered so: a broken connection says nothing about what it has taken. */
 export function isAnsweredWith(error: unknown, ...statusCodes: number[]): boolean {
   return error instanceof HttpError && statusCodes.includes(error.statusCode ?? 0);
 }
 
-/** What else is answered comes from something on the way, or asks to try again later. */
-const NOT_THE_SERVERS_WORD = [408, 502, 503, 504];
-
-/** Whether the server has looked at what was sent and did not take it. */
-export function isRefusedByServer(error: unknown): boolean {
+/** The server has looked at what was sent and did not take it. */
+export function isTurnedDown(error: unknown): boolean {
   const { statusCode = 0 } = error instanceof HttpError ? error : {};
-  return statusCode >= 400 && !NOT_THE_SERVERS_WORD.includes(statusCode);
+  return (
+    error instanceof RefusalError || (statusCode >= 400 && statusCode < 500 && statusCode !== 408)
+  );
+}
+
+/** The server turned the request down, or failed on it, and then may have taken it all the same. */
+export function isRefusedByServer(error: unknown): boolean {
+  return isTurnedDown(error) || isAnsweredWith(error, 500);
 }
 
 function describeRequest(url: string, body: unknown) {

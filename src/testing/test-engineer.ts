@@ -191,3 +191,38 @@ async function reportRepair(state: Installation): Promise<void> {
   await TestBed.inject(JobService).createNewPictureEntity('DATA/floor.jpg', job);
   await TestBed.inject(JobCreatorService).saveJob(job);
 }
+
+/**
+ * What the installation has of the engineer's jobs. Guids of single lines, documents and their numbers are
+ * given by chance. A document whose number never arrived stays empty: nobody can know of it.
+ */
+export function describeJobs(state: Installation): string[] {
+  const fileOf = (documentNo: unknown) =>
+    new TextDecoder().decode(state.files.get(String(documentNo))?.bytes);
+  const lines: Record<string, (line: Record<string, unknown>) => unknown> = {
+    resources: ({ resourceNo, manhour, manHours }) => `${resourceNo}: ${manhour ?? manHours} h`,
+    items: ({ itemGuid, quantity }) => `${quantity} of ${itemGuid}`,
+    responses: ({ text }) => text,
+    documents: ({ documentNo }) => fileOf(documentNo) || documentNo,
+  };
+  const shorten = (key: string, value: unknown) => {
+    // Of two jobs done on a component, the one that arrives last.
+    if (key === 'latestHistoryGuid') return undefined;
+    return lines[key] && Array.isArray(value) ? value.map(lines[key]).sort() : value;
+  };
+  const { jobs, jobHistories, components, items } = state;
+  const records: object[][] = [jobs.all(), jobHistories.all(), components.all(), items.all()];
+  return [
+    ...records.flat().map((record) => JSON.stringify(record, shorten)),
+    ...[...state.files.keys()].map(fileOf),
+  ];
+}
+
+export const JOB_TABLES = {
+  job: 'guid, jobHistoryGuid, createStatus, gpsLatitude, componentGPSLatitude',
+  jobHistory: 'guid, status, createdOnClient',
+  jobHistoryResource: 'jobHistoryGuid, manhour, apiManhour, createdOnClient',
+  jobHistoryItem: 'jobHistoryGuid, quantity, apiQuantity, createdOnClient',
+  jobHistoryResponse: 'jobHistoryGuid, text',
+  jobHistoryPicture: 'jobHistoryGuid, fileLocation, uploaded',
+};

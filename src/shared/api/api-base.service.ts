@@ -1,10 +1,10 @@
 import { ErrorHandler, Injector, inject } from '@angular/core';
 import { HttpCustomError } from '@/errors/http-custom-error';
-import { HttpError } from '@/errors/http-error';
+import { HttpError, RefusalError } from '@/errors/http-error';
 import type { HypermediaLink } from '@/tools/links.helper';
 import { format } from '@/tools/texts';
 import { PelmoraApiService, type ApiCaller } from './pelmora-api.service';
-import type { RequestFailure } from './request-failure';
+import { readMessages, type RequestFailure } from './request-failure';
 import type { AppRequest } from './request/app-request';
 import type { ForDeviceRequest } from './request/for-device-request';
 import { SearchDefinitionBuilder } from './search/search-definition.builder';
@@ -73,6 +73,23 @@ export abstract class ApiBaseService<Row extends object = object> implements Api
   ): Promise<Row[]> {
     const definition = this.deviceSearch(request, includeSubObjects).Create();
     return this.storeAndConfirm(request, this.search(definition, unitNo), unitNo, store);
+  }
+
+  /** Sends a record, and fails unless the answer, or its first element, names the record as taken. */
+  protected async submitRecord<T extends { guid?: string | null }>(
+    path: string,
+    record: { guid: string },
+    unitNo: string | null | undefined,
+  ): Promise<T> {
+    const answer = await this.post<T | T[] | null>(path, record, unitNo, record.guid);
+    const taken = Array.isArray(answer) ? answer[0] : answer;
+    if (taken?.guid) return taken;
+    throw this.describeRefusal(answer, path, record);
+  }
+
+  protected describeRefusal(answer: unknown, path: string, body: unknown): RefusalError {
+    const message = readMessages(answer) || this.translate('Settings.ServerError');
+    return new RefusalError(message, this.apiService.buildUrl(path), body);
   }
 
   getReferences<T>(link: HypermediaLink, unitNo?: string | null): Promise<T> {

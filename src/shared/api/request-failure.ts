@@ -49,7 +49,8 @@ function describeAnswer(failure: HttpErrorResponse, translate: (key: string) => 
   return serverText;
 }
 
-function readMessages(body: unknown) {
+/** What the server has against a record: also an answer that reports no failure may say so. */
+export function readMessages(body: unknown): string {
   const { errors, brokenRules } = (body ?? {}) as ErrorBody;
   return [
     ...listOf(errors).map((error) => error.text),

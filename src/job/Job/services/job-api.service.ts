@@ -1,13 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { HttpCustomError } from '@/errors/http-custom-error';
 import type { HttpError } from '@/errors/http-error';
-import type { RequestFailure } from '@/shared/api/request-failure';
+import { readMessages, type RequestFailure } from '@/shared/api/request-failure';
 import { PictureApiService } from '@/shared/document/services/picture-api.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { format } from '@/tools/texts';
 import type { JobEntity } from '../model/job.entity';
 
-/** The server may give a sent job another guid. */
 interface JobSubmitAnswer {
   jobGuid?: string | null;
 }
@@ -22,8 +21,12 @@ export class JobApiService extends PictureApiService<JobEntity> {
 
   private readonly userRights = inject(UserRightService);
 
-  postAppSubmit(job: JobEntity, unitNoScope?: string | null): Promise<JobSubmitAnswer | null> {
-    return this.post('Jobs/appSubmit', job, unitNoScope, job.guid);
+  /** Answers with the guid that the server gave the job, if it gave one. */
+  async postAppSubmit(job: JobEntity, unitNo?: string | null): Promise<string | undefined> {
+    const path = 'Jobs/appSubmit';
+    const answer = await this.post<JobSubmitAnswer | null>(path, job, unitNo, job.guid);
+    if (readMessages(answer)) throw this.describeRefusal(answer, path, job);
+    return answer?.jobGuid || undefined;
   }
 
   /** It changes when the server changes one of the unit's job lists. */

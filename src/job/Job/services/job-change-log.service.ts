@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
-import type { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
+import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
 import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
 import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import {
@@ -11,8 +11,7 @@ import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history
 import { toQuantity } from '@/job/JobHistory/services/job-history-totals';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import type { RecordType } from '@/shared/services/base-database-entity.service';
-import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
-import { getNewDateToday } from '@/tools/date-helpers';
+import type { SqlStatement } from '@/tools/database/sql';
 import { InOrder } from '@/tools/in-order';
 import { noName } from '@/tools/record-texts';
 import type { JobEntity } from '../model/job.entity';
@@ -27,16 +26,16 @@ interface Entry {
   deleted?: boolean | null;
 }
 
-type JobHistoryChange = 'Activated' | 'Finalized' | 'CreateJobFinalized';
+type Position = 'JobGPSCoordinate' | 'ComponentGPSCoordinate';
 
-/** With either of these the server first hears of a registration made on the device. */
+/** With any of these the server first hears of a registration made on the device. */
 const FIRST_CHANGES = ['Activated', 'CreateJobFinalized'];
 
 /**
  * Where an edit of a job or of a registration becomes a change that the next run sends.
  *
- * Hours, items and remarks are stored here together with their change, so that neither is ever there
- * without the other. Edits that overlap are stored in the order in which they were made.
+ * What the user did is stored here together with its change, so that neither is ever there without the
+ * other. Edits that overlap are stored in the order in which they were made.
  */
 @Injectable({ providedIn: 'root' })
 export class JobChangeLogService {
@@ -44,23 +43,6 @@ export class JobChangeLogService {
   private readonly jobHistories = inject(JobHistoryDatabaseService);
   private readonly changeLog = inject(ChangeLogService);
   private readonly edits = new InOrder();
-
-  insertChangeLogForCreateJob(
-    jobGuid: string,
-    displayName: string | null | undefined,
-    jobHistoryGuid?: string | null,
-  ): Promise<void> {
-    return this.insert(jobGuid, displayName, 'CreateJob', jobHistoryGuid);
-  }
-
-  async insertChangeLogForJobHistory(
-    jobHistoryGuid: string,
-    changeType: JobHistoryChange,
-    jobGuid: string,
-  ): Promise<void> {
-    const name = await this.getDisplayNameByJobHistoryGuid(jobHistoryGuid);
-    await this.insert(jobHistoryGuid, name, changeType, jobGuid);
-  }
 
   /** Stores the hours with their change. */
   insertChangeLogForJobHistoryResource(registration: JobHistoryResourceEntity): Promise<void> {
@@ -97,41 +79,33 @@ export class JobChangeLogService {
     );
   }
 
-  /** The caller stores the picture. */
-  async createChangeLogForPictures({ guid, parentGuid }: JobHistoryPictureEntity): Promise<void> {
-    const name = await this.getDisplayNameByJobHistoryGuid(parentGuid);
-    await this.insert(guid, name, 'Images', parentGuid);
-  }
-
-  insertChangeLogForChangeJobGPSCoordinates(job: JobEntity): Promise<void> {
-    return this.insertCoordinateChange(job, 'JobGPSCoordinate');
-  }
-
-  insertChangeLogForChangeJobComponentGPSCoordinates(job: JobEntity): Promise<void> {
-    return this.insertCoordinateChange(job, 'ComponentGPSCoordinate');
-  }
-
-  /** One pending change is enough: the newest position is sent. */
-  private async insertCoordinateChange(job: JobEntity, changeType: string): Promise<void> {
-    const pending = await this.changeLog.getByPrimaryReferenceGuid(job.guid, false, changeType);
-    if (pending.length > 0) return;
-    await this.insert(job.componentGuid ?? '', noName(job.jobNo, job.name), changeType, job.guid);
-  }
-
-  private insert(
-    objectGuid: string,
-    displayName: string | null | undefined,
-    changeType: string,
-    referenceGuid: string | null | undefined,
-  ): Promise<void> {
-    return this.changeLog.insertChangeLog(
-      this.changeLog.createChangeLog(
-        objectGuid,
-        displayName ?? undefined,
-        changeType,
-        referenceGuid,
-      ),
+  /** Stores the picture with its change. */
+  createChangeLogForPictures(picture: JobHistoryPictureEntity): Promise<void> {
+    return this.store(JobHistoryPictureEntity, picture, async (stored) =>
+      this.describePicture(stored, await this.getDisplayNameByJobHistoryGuid(stored.parentGuid)),
     );
+  }
+
+  /** Stores the job's own position with its change. */
+  insertChangeLogForChangeJobGPSCoordinates(job: JobEntity): Promise<void> {
+    return this.storePosition(job, 'JobGPSCoordinate');
+  }
+
+  /** Stores the position of the job's component with its change. */
+  insertChangeLogForChangeJobComponentGPSCoordinates(job: JobEntity): Promise<void> {
+    return this.storePosition(job, 'ComponentGPSCoordinate');
+  }
+
+  private storePosition(job: JobEntity, changeType: Position): Promise<void> {
+    return this.jobs.batch([
+      this.jobs.positionStatement(job),
+      ...this.changeLog.changeStatements({
+        objectGuid: job.componentGuid ?? '',
+        changeType,
+        displayName: noName(job.jobNo, job.name),
+        primaryReferenceGuid: job.guid,
+      }),
+    ]);
   }
 
   private store<T extends Entry>(
@@ -149,28 +123,36 @@ export class JobChangeLogService {
     );
   }
 
-  /** Later edits go into the change that still waits, or take it back. */
+  /** Later edits take the place of the change that still waits, or take it back. */
   private async describeEdit(
-    entry: Entry,
+    { guid, jobHistoryGuid, createdOnClient, deleted }: Entry,
     changeType: string,
     changeValue?: number,
   ): Promise<SqlStatement[]> {
-    const isTakenBack =
-      (entry.createdOnClient && entry.deleted) || (changeType === 'SparePart' && changeValue === 0);
-    const pending = await this.changeLog.getByObjectGuid(entry.guid);
+    const isTakenBack = deleted ? createdOnClient : changeType === 'SparePart' && changeValue === 0;
+    const pending = await this.changeLog.getByObjectGuid(guid);
     // A change that was on its way may have arrived, though no answer came: the server must hear more.
-    if (isTakenBack && !pending?.syncLock) return [forgetChange(entry)];
-    const change = pending ?? (await this.createChange(entry, changeType));
-    if (changeValue !== undefined) {
-      Object.assign(change, { changeValue, created: getNewDateToday().toISOString() });
-    }
-    change.objectDeleted = entry.deleted ?? false;
-    return this.changeLog.databaseServiceExposed().upsertStatements([change]);
+    if (isTakenBack && !pending?.syncLock) return this.changeLog.forgetStatements(guid);
+    return this.changeLog.changeStatements({
+      objectGuid: guid,
+      changeType,
+      changeValue,
+      displayName: await this.getDisplayNameByJobHistoryGuid(jobHistoryGuid),
+      primaryReferenceGuid: jobHistoryGuid,
+      objectDeleted: deleted ?? false,
+    });
   }
 
-  private async createChange({ guid, jobHistoryGuid }: Entry, changeType: string) {
-    const name = await this.getDisplayNameByJobHistoryGuid(jobHistoryGuid);
-    return this.changeLog.createChangeLog(guid, name, changeType, jobHistoryGuid);
+  private describePicture(
+    { guid, parentGuid }: JobHistoryPictureEntity,
+    displayName: string | undefined,
+  ): SqlStatement[] {
+    return this.changeLog.changeStatements({
+      objectGuid: guid,
+      changeType: 'Images',
+      displayName,
+      primaryReferenceGuid: parentGuid,
+    });
   }
 
   private async getDisplayNameByJobHistoryGuid(
@@ -180,19 +162,17 @@ export class JobChangeLogService {
     return job ? noName(job.jobNo, job.name) : undefined;
   }
 
-  /** A registration made here goes whole, for the first time with the change that made it. */
+  /**
+   * A registration made here goes whole, for the first time with the change that made it. Once that is on
+   * its way, an edit needs a change of its own.
+   */
   private async goesWhole({ jobHistoryGuid }: Entry): Promise<boolean> {
     const jobHistory = await this.jobHistories.getByGuid(jobHistoryGuid ?? '');
     if (!jobHistory) return true;
     if (!jobHistory.createdOnClient) return false;
-    const pending = await this.changeLog
-      .databaseServiceExposed()
-      .getByReference('objectGuid', jobHistory.guid);
-    return pending.some(({ changeType }) => FIRST_CHANGES.includes(changeType));
+    const pending = await this.changeLog.getPendingOf(jobHistory.guid);
+    return pending.some(
+      ({ changeType, syncLock }) => FIRST_CHANGES.includes(changeType) && !syncLock,
+    );
   }
-}
-
-function forgetChange({ guid }: Entry): SqlStatement {
-  const isPending = getBooleanWhereClause(false, 'synced');
-  return statement(`DELETE FROM changeLog WHERE objectGuid = ? AND ${isPending}`, guid);
 }

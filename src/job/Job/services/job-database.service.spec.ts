@@ -13,6 +13,7 @@ import { newGuid } from '@/tools/guid';
 import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import { JobListEntity } from '../model/job-list.entity';
 import { JobEntity } from '../model/job.entity';
+import { describeArrival } from './job-arrival';
 import { JobDatabaseService } from './job-database.service';
 import { JobDocumentLinkDatabaseService } from './job-document-link-database.service';
 import { JobListDatabaseService } from './job-list-database.service';
@@ -330,7 +331,7 @@ describe('what is to be sent', () => {
       jobLists: [{ guid: 'list' }],
     });
     await jobs.updateOrInsertEntity(job);
-    await jobs.markAsSynched('mine', 'server', JobCreateStatus.Closed);
+    await jobs.batch(describeArrival('mine', 'server'));
     const sent = (await jobs.getByGuid('server'))!;
     expect(sent).toMatchObject({
       createStatus: 3,

@@ -23,7 +23,6 @@ import { JobMSDocumentEntity } from '../model/job-ms-document.entity';
 import { JobProcedureEntity } from '../model/job-procedure.entity';
 import { JobResourceEntity } from '../model/job-resource.entity';
 import { JobEntity } from '../model/job.entity';
-import { describeArrival, markChanges } from './job-arrival';
 import {
   closeness,
   hasComponentCode,
@@ -56,6 +55,17 @@ const LIST_COLUMNS = [
   'jobHistoryGuid',
   'createStatus',
 ].map((column) => `job.${column}`);
+
+const POSITION_COLUMNS = [
+  'gpsLatitude',
+  'gpsLongitude',
+  'componentGPSLatitude',
+  'componentGPSLongitude',
+  'gpsLatitudeSIN',
+  'gpsLatitudeCOS',
+  'gpsLongitudeSIN',
+  'gpsLongitudeCOS',
+] as const;
 
 const SEARCHED_COLUMNS = [
   'name',
@@ -103,14 +113,15 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
     return this.batch(replaceJobTree(jobs, this));
   }
 
-  /** A job made here has arrived. */
-  markAsSynched(oldGuid: string, newGuid: string, createStatus: JobCreateStatus): Promise<void> {
-    return this.batch(describeArrival(oldGuid, newGuid, createStatus));
-  }
-
-  /** Of a job that the server knows, it has taken the position and nothing else. */
-  markPositionAsSynched(guid: string): Promise<void> {
-    return this.batch([markChanges(guid, ['JobGPSCoordinate'])]);
+  /** What stores the positions of a job and of its component. */
+  positionStatement(job: JobEntity): SqlStatement {
+    updateGpsGeometricData(job);
+    const columns = POSITION_COLUMNS.map((column) => `${column} = ?`).join(', ');
+    return statement(
+      `UPDATE job SET ${columns} WHERE guid = ?`,
+      ...POSITION_COLUMNS.map((column) => job[column] ?? null),
+      job.guid,
+    );
   }
 
   /** The number of main jobs on each list that has any. */

@@ -143,7 +143,11 @@ export class JobProgressService {
 
   private log(job: JobEntity, changeType: 'Activated' | 'Finalized'): SqlStatement[] {
     const name = noName(job.jobNo, job.name);
-    const change = this.changeLog.createChangeLog(job.jobHistory!.guid, name, changeType, job.guid);
-    return this.changeLog.databaseServiceExposed().upsertStatements([change]);
+    return this.changeLog.changeStatements({
+      objectGuid: job.jobHistory!.guid,
+      changeType,
+      displayName: name,
+      primaryReferenceGuid: job.guid,
+    });
   }
 }

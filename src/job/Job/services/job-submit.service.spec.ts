@@ -5,7 +5,7 @@ import { JobCreateStatus } from '@/shared/model/types';
 import { downloadJobs, logIn } from '@/testing/test-device';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobEntity } from '../model/job.entity';
-import { JobChangeLogService } from './job-change-log.service';
+import { JobCreatorService } from './job-creator.service';
 import { JobSubmitService } from './job-submit.service';
 import { JobService } from './job.service';
 
@@ -47,8 +47,7 @@ describe('jobs on their way to the server', () => {
         createStatus: JobCreateStatus.New,
         createdOnClient: true,
       });
-      await jobs.updateComponentGPSCoordinates(job);
-      await TestBed.inject(JobChangeLogService).insertChangeLogForCreateJob(job.guid, job.name);
+      await TestBed.inject(JobCreatorService).saveJob(job);
       await jobs.activate(job);
 
       sandbox.faults.add({ action: 'cut', path: 'Jobs/appSubmit' });

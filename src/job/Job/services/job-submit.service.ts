@@ -1,14 +1,19 @@
 import { Injectable, inject } from '@angular/core';
 import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
 import { ComponentEntity } from '@/job/component/model/component.entity';
-import type { DocumentLinkBaseEntity } from '@/shared/document/model/document-link-base.entity';
+import { ComponentService } from '@/job/component/services/component.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { SubmitService } from '@/shared/changeLog/services/submit.service';
+import {
+  FileSubmitService,
+  type FileDestination,
+} from '@/shared/document/services/file-submit.service';
 import { JobCreateStatus } from '@/shared/model/types';
 import { UnitService } from '@/shared/unit/services/unit.service';
-import { TokenService } from '@/shared/user/services/token.service';
 import type { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import type { JobEntity } from '../model/job.entity';
 import { JobApiService } from './job-api.service';
+import { describeArrival, SENT_WITH_NEW_JOB } from './job-arrival';
 import { JobDatabaseService } from './job-database.service';
 import { JobDocumentLinkDatabaseService } from './job-document-link-database.service';
 import { JobService } from './job.service';
@@ -21,42 +26,34 @@ export class JobSubmitService {
   private readonly pictures = inject(JobDocumentLinkDatabaseService);
   private readonly api = inject(JobApiService);
   private readonly jobHistories = inject(JobHistoryDatabaseService);
+  private readonly components = inject(ComponentService);
   private readonly units = inject(UnitService);
-  private readonly tokens = inject(TokenService);
   private readonly changeLog = inject(ChangeLogService);
+  private readonly submitter = inject(SubmitService);
+  private readonly files = inject(FileSubmitService);
 
-  /** One after another: the first that fails keeps the rest for the next run. */
+  private readonly pictureDestination: FileDestination<JobDocumentLinkEntity> = {
+    createDocument: (picture) => this.api.CreateDocument(picture),
+    keepDocumentNo: ({ guid }, documentNo) => this.pictures.keepDocumentNo(guid, documentNo),
+    send: async (picture, file) => {
+      const { unit, documentNo, jobGuid } = picture;
+      const { guid } = await this.api.sendFile(file, unit?.unitNo, documentNo ?? '', jobGuid ?? '');
+      await this.pictures.markAsUploaded(picture, guid);
+    },
+    // Its change is that of its job.
+    refuse: ({ guid, jobGuid }, reason) => this.changeLog.markRefused(jobGuid ?? guid, reason),
+  };
+
   async submitJobs(): Promise<void> {
-    for (const job of await this.table.getJobsToSubmit()) await this.submit(job);
+    await this.submitter.submitEach(await this.table.getJobsToSubmit(), (job) => this.submit(job));
   }
 
-  /** The pictures taken for new jobs, each with its unit. */
-  getJobDocumentsForSubmit(): Promise<JobDocumentLinkEntity[]> {
-    return this.pictures.getJobDocumentsForSubmit();
-  }
-
-  createDocument(picture: JobDocumentLinkEntity): Promise<DocumentLinkBaseEntity> {
-    return this.api.CreateDocument(picture);
-  }
-
-  keepDocumentNo({ guid }: JobDocumentLinkEntity, documentNo: string | null): Promise<void> {
-    return this.pictures.keepDocumentNo(guid, documentNo);
-  }
-
-  uploadJobDocument(
-    file: FormData,
-    unitNo: string | null | undefined,
-    documentNo: string,
-    jobGuid: string,
-  ): Promise<DocumentLinkBaseEntity> {
-    return this.api.sendFile(file, unitNo, documentNo, jobGuid);
-  }
-
-  updateJobDocumentAfterSubmit(
-    uploaded: Pick<DocumentLinkBaseEntity, 'guid'>,
-    picture: JobDocumentLinkEntity,
-  ): Promise<void> {
-    return this.pictures.markAsUploaded(picture, uploaded.guid);
+  /** The pictures taken for new jobs. Work without its picture is better than no work. */
+  async submitJobDocuments(): Promise<void> {
+    await this.files.submitFiles(
+      await this.pictures.getJobDocumentsForSubmit(),
+      this.pictureDestination,
+    );
   }
 
   /** The components that were moved, one for each job on which that was done. */
@@ -73,17 +70,30 @@ export class JobSubmitService {
     );
   }
 
+  submitComponentGpsCoordinates(components: readonly ComponentEntity[]): Promise<void> {
+    return this.submitter.submitEach(components, (component) =>
+      this.components.updateGpsComponent(component),
+    );
+  }
+
   private async submit({ guid, jobNo, unitGuid, createStatus }: JobEntity): Promise<void> {
+    const unit = unitGuid ? await this.units.getByGuid(unitGuid) : undefined;
+    if (unit) this.submitter.requireUnit(unit);
+    const isNew = createStatus === JobCreateStatus.New;
+    const sent = isNew ? SENT_WITH_NEW_JOB : ['JobGPSCoordinate'];
+    const pending = await this.changeLog.getPendingOf(guid);
+    const changes = pending.filter(({ changeType }) => sent.includes(changeType));
+    await this.changeLog.markOnTheirWay(changes);
     const job = await this.jobs.getByGuid(guid);
     if (!job) return;
-    const unit = unitGuid ? await this.units.getByGuid(unitGuid) : undefined;
-    if (this.tokens.hasLostUnit(unit?.unitNo)) {
-      return this.changeLog.markRefused(guid);
-    }
     // A job without a number is new to the server, and goes with the general token.
-    const answer = await this.api.postAppSubmit(job, jobNo ? unit?.unitNo : undefined);
-    if (createStatus !== JobCreateStatus.New) return this.table.markPositionAsSynched(guid);
-    if (job.jobHistory) await this.jobHistories.acceptLines(job.jobHistory.guid);
-    await this.table.markAsSynched(guid, answer?.jobGuid || guid, JobCreateStatus.Closed);
+    const serverGuid = await this.api.postAppSubmit(job, jobNo ? unit?.unitNo : undefined);
+    // Of a job that the server knows, it has taken the position and nothing else.
+    await this.table.batch([
+      ...this.changeLog.sentStatements(changes),
+      ...(isNew ? describeArrival(guid, serverGuid ?? guid) : []),
+      ...(isNew ? this.changeLog.updateChangeLogToNewGuid(guid, serverGuid ?? guid) : []),
+      ...(isNew && job.jobHistory ? this.jobHistories.acceptLines(job.jobHistory) : []),
+    ]);
   }
 }

@@ -22,17 +22,20 @@ import { JobEntity } from '../model/job.entity';
 import { JobListDatabaseService } from './job-list-database.service';
 import { sortJobTree } from './job-tree';
 
+const pending = (column: string, ofType: string) =>
+  `SELECT ${column} FROM changeLog WHERE ${column} <> '' ` +
+  `AND changeType ${ofType} AND ${getBooleanWhereClause(false, 'synced')}`;
+
 /**
  * Whatever has a change that the server has not taken. A picture waits on its own: what it belongs to
  * may have been sent, and must not be sent again for it.
  */
 const changed = ['objectGuid', 'primaryReferenceGuid']
-  .map(
-    (column) =>
-      `SELECT ${column} FROM changeLog WHERE ${column} <> '' ` +
-      `AND changeType <> 'Images' AND ${getBooleanWhereClause(false, 'synced')}`,
-  )
+  .map((column) => pending(column, `<> 'Images'`))
   .join(' UNION ');
+
+/** A registration that the server no longer lists stays as long as a picture has to follow it. */
+const awaitsPicture = `ifnull(jobHistoryGuid, '') IN (${pending('primaryReferenceGuid', `= 'Images'`)})`;
 
 const isIn = (column: string, guids: string) => `ifnull(${column}, '') IN (${guids})`;
 
@@ -51,14 +54,15 @@ function deleteMissing(
   table: string,
   keys: string[],
   delivered: readonly unknown[][],
-  isNewerHere: string,
+  isKept: string,
+  ...values: string[]
 ): SqlStatement {
   const key = keys.map((column) => `"${column}"`).join(` || ' ' || `);
   return {
     sql:
-      `DELETE FROM "${table}" WHERE NOT (${isNewerHere}) ` +
-      `AND ${key} NOT IN (SELECT value FROM json_each(?))`,
-    rows: [[JSON.stringify(delivered.map((values) => values.join(' ')))]],
+      `DELETE FROM "${table}" WHERE ${key} NOT IN (SELECT value FROM json_each(?)) ` +
+      `AND NOT (${isKept})`,
+    rows: [[JSON.stringify(delivered.map((row) => row.join(' '))), ...values]],
   };
 }
 
@@ -76,6 +80,8 @@ export function replaceJobTree(
     type: RecordType<Row>,
     rows: readonly Row[],
     isNewerHere: string,
+    isAwaited = 'FALSE',
+    ...values: string[]
   ): SqlStatement[] => {
     const { tableName, primaryColumns } = BaseDatabaseEntity.connection.getMetadata(type);
     const keys = primaryColumns.map((column) => column.databaseName as keyof Row & string);
@@ -85,20 +91,40 @@ export function replaceJobTree(
         tableName,
         keys,
         rows.map((row) => keys.map((key) => row[key])),
-        isNewerHere,
+        `${isNewerHere} OR ${isAwaited}`,
+        ...values,
       ),
       { ...upsert, sql: `${upsert.sql} AND NOT (${isNewerHere})` },
     ];
   };
   const ofChangedHistory = isIn('jobHistoryGuid', changed);
   const ofJobMadeHere = isIn('jobGuid', madeHere);
+  const histories = JSON.stringify(tree.jobHistories.map(({ guid }) => guid));
+  const replaceLines = <Row extends object>(type: RecordType<Row>, rows: readonly Row[]) =>
+    replace(
+      type,
+      rows,
+      ofChangedHistory,
+      `(${awaitsPicture} AND jobHistoryGuid NOT IN (SELECT value FROM json_each(?)))`,
+      histories,
+    );
 
   return [
-    ...replace(JobEntity, tree.jobs, `${isIn('guid', changed)} OR ${ofChangedHistory}`),
-    ...replace(JobHistoryEntity, tree.jobHistories, isIn('guid', changed)),
-    ...replace(JobHistoryResourceEntity, tree.bookedHours, ofChangedHistory),
-    ...replace(JobHistoryResponseEntity, tree.responses, ofChangedHistory),
-    ...replace(JobHistoryItemEntity, tree.usedItems, ofChangedHistory),
+    ...replace(
+      JobEntity,
+      tree.jobs,
+      `${isIn('guid', changed)} OR ${ofChangedHistory}`,
+      awaitsPicture,
+    ),
+    ...replace(
+      JobHistoryEntity,
+      tree.jobHistories,
+      isIn('guid', changed),
+      `guid IN (SELECT jobHistoryGuid FROM job WHERE ${awaitsPicture})`,
+    ),
+    ...replaceLines(JobHistoryResourceEntity, tree.bookedHours),
+    ...replaceLines(JobHistoryResponseEntity, tree.responses),
+    ...replaceLines(JobHistoryItemEntity, tree.usedItems),
     tables.upsertStatement(tree.pictures, JobHistoryPictureEntity, PICTURE_FILE),
 
     ...replace(

@@ -204,15 +204,13 @@ export class JobService extends LocalBusinessService<JobEntity> {
   }
 
   async updateJobGPSCoordinates(job: JobEntity): Promise<JobEntity> {
-    const stored = await this.updateOrInsertEntity(job);
     await this.changeLog.insertChangeLogForChangeJobGPSCoordinates(job);
-    return stored;
+    return job;
   }
 
   async updateComponentGPSCoordinates(job: JobEntity): Promise<JobEntity> {
-    const stored = await this.updateOrInsertEntity(job);
     await this.changeLog.insertChangeLogForChangeJobComponentGPSCoordinates(job);
-    return stored;
+    return job;
   }
 
   /** Adds the picture to the job, with which it is stored later. */

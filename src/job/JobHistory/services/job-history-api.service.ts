@@ -1,11 +1,20 @@
 import { Injectable } from '@angular/core';
+import { isAnsweredWith } from '@/errors/http-error';
 import { ApiBaseService } from '@/shared/api/api-base.service';
 import { getReferenceLink, type HypermediaLink } from '@/tools/links.helper';
 import type { JobHistoryEntity } from '../model/job-history.entity';
-import type { BookedAmounts } from './job-history-database.service';
+import type { BookedHistory, JobHistoryToSend } from './job-history-changes';
 
-/** The job history as the server has stored it. */
-type JobHistorySubmitAnswer = Partial<Pick<JobHistoryEntity, 'guid'>>;
+type UnitNo = string | null | undefined;
+
+interface OpenJob {
+  jobHistory?: (Pick<BookedHistory, 'resources' | 'items'> & { guid: string }) | null;
+}
+
+interface ViewedHistory {
+  status?: string | null;
+  links?: HypermediaLink[];
+}
 
 @Injectable({ providedIn: 'root' })
 export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
@@ -13,39 +22,54 @@ export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
   protected readonly entityNameKey = 'JobHistory.JobHistory';
   protected readonly searchColumnsForEntity = [];
 
-  async postAppSubmit(
-    jobHistory: JobHistoryEntity,
-    unitNoScope: string | null | undefined,
-  ): Promise<JobHistorySubmitAnswer | undefined> {
-    const answer = await this.post<JobHistorySubmitAnswer | JobHistorySubmitAnswer[] | null>(
+  /** Answers with the guid that the registration has on the server. */
+  async postAppSubmit(jobHistory: JobHistoryToSend, unitNo: UnitNo): Promise<string> {
+    const { guid } = await this.submitRecord<{ guid: string }>(
       'JobHistories/appSubmit',
       jobHistory,
-      unitNoScope,
-      jobHistory.guid,
-    );
-    return (Array.isArray(answer) ? answer[0] : answer) ?? undefined;
-  }
-
-  /** What the server has booked so far; users need a right of their own to ask for it. */
-  async getAmounts(guid: string, unitNo: string | null | undefined): Promise<BookedAmounts> {
-    const { links } = await this.getByID<{ links?: HypermediaLink[] }>(guid, unitNo);
-    const read = <T>(key: string): Promise<T[]> => {
-      const link = getReferenceLink(links, key);
-      return link ? this.getReferences(link, unitNo) : Promise.resolve([]);
-    };
-    return { resources: await read('Resources'), items: await read('Items') };
-  }
-
-  /** The same from the list of all jobs to do, where every user finds it until the job is finished. */
-  async getAmountsOfOpenJob(
-    guid: string,
-    unitNo: string | null | undefined,
-  ): Promise<BookedAmounts | undefined> {
-    const jobs = await this.post<{ jobHistory?: BookedAmounts & { guid: string } }[]>(
-      'Jobs/appRequest',
-      null,
       unitNo,
     );
-    return jobs.find(({ jobHistory }) => jobHistory?.guid === guid)?.jobHistory;
+    return guid;
+  }
+
+  /** What the server has of the registrations on jobs to do: every user may know. */
+  async getOpenHistories(unitNo: UnitNo): Promise<Map<string, BookedHistory>> {
+    const jobs = await unlessDenied(this.post<OpenJob[]>('Jobs/appRequest', null, unitNo));
+    const histories = this.apiService.expectList(jobs ?? []).flatMap((job) => job.jobHistory ?? []);
+    return new Map(
+      histories.map(({ guid, resources, items }) => [
+        guid,
+        { isFinal: false, resources: resources ?? [], items: items ?? [] },
+      ]),
+    );
+  }
+
+  /** What it has of a finished one. Nothing when it does not say, or not to this user. */
+  async getFinishedHistory(
+    guid: string,
+    unitNo: UnitNo,
+    wanted: { hours: boolean; items: boolean },
+  ): Promise<BookedHistory | undefined> {
+    const viewed = await unlessDenied(this.getByID<ViewedHistory | null>(guid, unitNo));
+    if (!viewed) return undefined;
+    const read = async <T>(isWanted: boolean, key: string): Promise<T[] | undefined> => {
+      if (!isWanted) return [];
+      const link = getReferenceLink(viewed.links, key);
+      const lines = link && (await unlessDenied(this.getReferences<T[] | null>(link, unitNo)));
+      return Array.isArray(lines) ? lines : undefined;
+    };
+    const resources = await read<BookedHistory['resources'][0]>(wanted.hours, 'Resources');
+    const items = await read<BookedHistory['items'][0]>(wanted.items, 'Items');
+    return resources && items && { isFinal: viewed.status === 'Final', resources, items };
+  }
+}
+
+/** A refusal to say is no answer to the question. */
+async function unlessDenied<T>(answer: Promise<T>): Promise<T | undefined> {
+  try {
+    return await answer;
+  } catch (error) {
+    if (isAnsweredWith(error, 403, 404)) return undefined;
+    throw error;
   }
 }

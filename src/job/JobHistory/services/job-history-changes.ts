@@ -1,7 +1,6 @@
 import type { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import type { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
-import type { BookedAmounts } from './job-history-database.service';
 import { toQuantity } from './job-history-totals';
 
 /** Sums of fractions are never exact. */
@@ -13,57 +12,203 @@ export function getPendingManhours({ manhour, apiManhour }: JobHistoryResourceEn
 }
 
 /** With a deleted line goes the quantity that the server has to take back. */
-export function getPendingQuantity(line: JobHistoryItemEntity): number {
+export function getPendingQuantity(
+  line: Pick<JobHistoryItemEntity, 'apiQuantity' | 'createdOnClient' | 'deleted' | 'quantity'>,
+): number {
   const { apiQuantity, createdOnClient, deleted } = line;
   const quantity = toQuantity(line.quantity);
   if (!deleted) return quantity - (apiQuantity ?? 0);
   return apiQuantity ?? (createdOnClient ? 0 : quantity);
 }
 
-/** Keeps what the server does not have yet: the changed entries. */
-export function keepChanges(jobHistory: JobHistoryEntity, changed: ReadonlySet<string>): void {
+/** A registration as the server reads it. */
+export type JobHistoryToSend = Omit<JobHistoryEntity, 'items'> & { items?: { guid: string }[] };
+
+/** Of a registration that the server has, only what it does not have yet goes: the changed entries. */
+export function toChanges(
+  jobHistory: JobHistoryEntity,
+  changed: ReadonlySet<string>,
+): JobHistoryToSend {
   const pick = <T extends { guid: string }>(entries: T[] | undefined) =>
     (entries ?? []).filter(({ guid }) => changed.has(guid));
 
-  jobHistory.responses = pick(jobHistory.responses);
-  jobHistory.jobHistoryPictures = pick(jobHistory.jobHistoryPictures);
-  jobHistory.resources = pick(jobHistory.resources);
-  for (const hours of jobHistory.resources) hours.manhour = getPendingManhours(hours);
-  jobHistory.items = pick(jobHistory.items);
-  for (const line of jobHistory.items) {
-    line.quantity = getPendingQuantity(line);
-    delete line.item;
-    delete line.warehouse;
-  }
+  return {
+    ...jobHistory,
+    responses: pick(jobHistory.responses),
+    jobHistoryPictures: pick(jobHistory.jobHistoryPictures),
+    resources: pick(jobHistory.resources).map((hours) => ({
+      ...hours,
+      manhour: getPendingManhours(hours),
+    })),
+    items: pick(jobHistory.items).map(({ item: _, warehouse: __, ...line }) => ({
+      ...line,
+      quantity: getPendingQuantity(line),
+    })),
+  };
 }
 
-/** The differences that were sent, each with what the server had before. */
-function listDifferences({ resources, items }: JobHistoryEntity) {
-  const hours = (resources ?? []).map((line) => ({
-    ...line,
-    before: line.apiManhour ?? 0,
-    added: line.manhour ?? 0,
+/**
+ * A registration made on the device goes whole, as often as need be. Its lines go as they were made, also
+ * when the server has had them: it would add lines of its own once more.
+ */
+export function asMadeHere(jobHistory: JobHistoryEntity): JobHistoryToSend {
+  const made = { createdOnClient: true };
+  return {
+    ...jobHistory,
+    responses: jobHistory.responses?.map((remark) => ({ ...remark, ...made })),
+    resources: jobHistory.resources?.map((hours) => ({ ...hours, ...made, apiManhour: null })),
+    items: jobHistory.items?.map((line) => ({ ...line, ...made, apiQuantity: null })),
+  };
+}
+
+/** An amount that the server has. The viewer need not say on which line it stands. */
+interface BookedLine {
+  guid?: string | null;
+}
+interface BookedHours extends BookedLine {
+  resourceNo?: string | null;
+  manhour?: number | null;
+}
+interface BookedItem extends BookedLine {
+  itemNo?: string | null;
+  quantity?: number | null;
+}
+
+/** What the server has of a registration. */
+export interface BookedHistory {
+  isFinal: boolean;
+  resources: BookedHours[];
+  items: BookedItem[];
+}
+
+/** A line of the registration with its amount at the server's last word, and now. */
+interface Line {
+  guid: string;
+  name: string;
+  before: number;
+  after: number;
+}
+
+/** The server's amounts by the guids of the lines. */
+export type Amounts = Map<string, number>;
+
+function listHours({ resources }: JobHistoryEntity): Line[] {
+  return (resources ?? []).map(({ guid, resourceNo, manhour, apiManhour, deleted }) => ({
+    guid,
+    name: resourceNo ?? '',
+    before: apiManhour ?? 0,
+    after: deleted ? 0 : (manhour ?? 0),
   }));
-  const quantities = (items ?? []).map((line) => ({
-    ...line,
-    before: line.apiQuantity ?? 0,
-    added: line.quantity ?? 0,
+}
+
+function listItems({ items }: JobHistoryEntity): Line[] {
+  return (items ?? []).map(({ guid, itemNo, quantity, apiQuantity, deleted }) => ({
+    guid,
+    name: itemNo ?? '',
+    before: apiQuantity ?? 0,
+    after: deleted ? 0 : toQuantity(quantity),
   }));
-  return [...hours, ...quantities].filter(({ added, deleted }) => added !== 0 && !deleted);
 }
 
-export function hasDifferences(sent: JobHistoryEntity): boolean {
-  return listDifferences(sent).length > 0;
+const isSame = (a: number, b: number) => Math.abs(a - b) < SMALLEST_AMOUNT;
+
+const isChanged = ({ before, after }: Line) => !isSame(before, after);
+
+/** The guids of entries with a change that the server does not have, as far as one knows. */
+export type Changed = ReadonlySet<string>;
+
+export function hasChangedHours({ resources }: JobHistoryEntity, changed: Changed): boolean {
+  return !!resources?.some(({ guid }) => changed.has(guid));
 }
 
-/** Whether the server has added a difference a second time. */
-export function isBookedTwice(sent: JobHistoryEntity, { resources, items }: BookedAmounts) {
-  const booked = new Map([
-    ...resources.map(({ guid, manhour }) => [guid, manhour] as const),
-    ...items.map(({ guid, quantity }) => [guid, quantity] as const),
-  ]);
-  return listDifferences(sent).some(
-    ({ guid, before, added }) =>
-      Math.abs((booked.get(guid) ?? before) - before - 2 * added) < SMALLEST_AMOUNT,
+export function hasChangedItems({ items }: JobHistoryEntity, changed: Changed): boolean {
+  return !!items?.some(({ guid }) => changed.has(guid));
+}
+
+/** With nothing to add, a registration can be sent any number of times. */
+export function hasChangedAmounts(jobHistory: JobHistoryEntity, changed: Changed): boolean {
+  return hasChangedHours(jobHistory, changed) || hasChangedItems(jobHistory, changed);
+}
+
+/** The server's amounts by line, or nothing when they cannot be told apart. */
+export function readAmounts(
+  jobHistory: JobHistoryEntity,
+  changed: Changed,
+  { resources, items }: BookedHistory,
+): Amounts | undefined {
+  const hours = assign(
+    listHours(jobHistory),
+    changed,
+    resources.map(({ guid, resourceNo, manhour }) => ({
+      guid,
+      name: resourceNo,
+      amount: manhour,
+    })),
   );
+  const quantities = assign(
+    listItems(jobHistory),
+    changed,
+    items.map(({ guid, itemNo, quantity }) => ({ guid, name: itemNo, amount: quantity })),
+  );
+  return hours && quantities && new Map([...hours, ...quantities]);
+}
+
+function assign(
+  lines: Line[],
+  changed: Changed,
+  booked: { guid?: string | null; name?: string | null; amount?: number | null }[],
+): Amounts | undefined {
+  if (!lines.some(({ guid }) => changed.has(guid))) return new Map();
+  if (booked.every(({ guid }) => guid)) {
+    return new Map(booked.map(({ guid, amount }) => [guid!, amount ?? 0]));
+  }
+  const sumOf = (name: string, amounts: { name?: string | null; amount?: number | null }[]) =>
+    amounts.reduce((sum, each) => sum + ((each.name ?? '') === name ? (each.amount ?? 0) : 0), 0);
+  // Without guids the sums for each resource or item tell how often the changes have arrived.
+  const haveArrived = (times: number) =>
+    lines.every(({ name }) => {
+      const expected = lines.map((line) => ({ name: line.name, amount: amountAfter(line, times) }));
+      return isSame(sumOf(name, booked), sumOf(name, expected));
+    });
+  const arrivals = [0, 1, 2].find(haveArrived);
+  // Changes that level each other out show nothing.
+  const isUncertain = arrivals === 0 && lines.some(isChanged) && haveArrived(1);
+  if (arrivals === undefined || isUncertain) return undefined;
+  return new Map(
+    lines
+      .map((line): [string, number] => [line.guid, amountAfter(line, arrivals)])
+      .filter(([, amount]) => !isSame(amount, 0)),
+  );
+}
+
+/** The server adds a change each time it comes; a line that was deleted stays away. */
+function amountAfter({ before, after }: Line, times: number): number {
+  if (times === 2 && isSame(after, 0)) return 0;
+  return before + times * (after - before);
+}
+
+/** Whether the server has each changed amount as it is here. */
+export function hasAllAmounts(
+  jobHistory: JobHistoryEntity,
+  changed: Changed,
+  amounts: Amounts,
+): boolean {
+  return listLines(jobHistory)
+    .filter(({ guid }) => changed.has(guid))
+    .every(({ guid, after }) => isSame(amounts.get(guid) ?? 0, after));
+}
+
+/** Whether the server has added a change a second time: networks repeat requests by themselves. */
+export function isBookedTwice(
+  jobHistory: JobHistoryEntity,
+  changed: Changed,
+  amounts: Amounts,
+): boolean {
+  return listLines(jobHistory)
+    .filter((line) => changed.has(line.guid) && isChanged(line) && !isSame(line.after, 0))
+    .some((line) => isSame(amounts.get(line.guid) ?? 0, amountAfter(line, 2)));
+}
+
+function listLines(jobHistory: JobHistoryEntity): Line[] {
+  return [...listHours(jobHistory), ...listItems(jobHistory)];
 }

@@ -3,7 +3,6 @@ import type { JobEntity } from '@/job/Job/model/job.entity';
 import type { JobGroupEntity } from '@/job/jobGroup/model/job-group.entity';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
-import { getNewDateToday } from '@/tools/date-helpers';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import { JobHistoryResponseEntity } from '../model/job-history-response.entity';
@@ -14,25 +13,20 @@ const isPending =
   `${getBooleanWhereClause(false, 'synced')} AND NOT (changeType = 'Images' AND objectGuid IN ` +
   `(SELECT guid FROM jobHistoryPicture WHERE ${getBooleanWhereClause(false, 'uploaded')}))`;
 
-/** What the server has booked on the lines of a registration. */
-export interface BookedAmounts {
-  resources: Pick<JobHistoryResourceEntity, 'guid' | 'manhour'>[];
-  items: Pick<JobHistoryItemEntity, 'guid' | 'quantity'>[];
-}
-
 @Injectable({ providedIn: 'root' })
 export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEntity> {
   readonly dbTableName = 'jobHistory';
   readonly newAble = JobHistoryEntity;
 
-  /** Removes deleted job histories and, with them, the pictures that belong to none. */
+  /** Removes deleted job histories and, with them, the pictures that belong to none and wait for nothing. */
   deleteObsolete(): Promise<void> {
     return this.batch([
       { sql: `DELETE FROM jobHistory WHERE ${getBooleanWhereClause(true, 'deleted')}` },
       {
         sql:
           `DELETE FROM jobHistoryPicture ` +
-          `WHERE ifnull(parentGuid, '') NOT IN (SELECT guid FROM jobHistory)`,
+          `WHERE ifnull(parentGuid, '') NOT IN (SELECT guid FROM jobHistory) ` +
+          `AND guid NOT IN (SELECT objectGuid FROM changeLog WHERE ${getBooleanWhereClause(false, 'synced')})`,
       },
     ]);
   }
@@ -101,62 +95,34 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
     return rows.map(({ guid }) => guid);
   }
 
-  /** Of a registration on its way nobody knows whether the server has it, until the answer comes. */
-  markAsOnItsWay(guid: string): Promise<void> {
-    return this.batch([
-      statement(
-        `UPDATE changeLog SET syncLock = ? WHERE primaryReferenceGuid = ? AND ${isPending}`,
-        getNewDateToday().toISOString(),
-        guid,
-      ),
-    ]);
-  }
-
   /** The server's hours and quantities, from which the differences to send are counted. */
-  acceptAmounts({ resources, items }: BookedAmounts): Promise<void> {
-    return this.batch([
-      {
-        sql: 'UPDATE jobHistoryResource SET apiManhour = ?, createdOnClient = 0 WHERE guid = ?',
-        rows: resources.map(({ guid, manhour }) => [manhour ?? 0, guid]),
-      },
-      {
-        sql: 'UPDATE jobHistoryItem SET apiQuantity = ?, createdOnClient = 0 WHERE guid = ?',
-        rows: items.map(({ guid, quantity }) => [quantity ?? 0, guid]),
-      },
-    ]);
+  acceptAmounts(amounts: ReadonlyMap<string, number>): SqlStatement[] {
+    const rows = [...amounts].map(([guid, amount]) => [amount, guid]);
+    return ['jobHistoryResource SET apiManhour', 'jobHistoryItem SET apiQuantity'].map(
+      (column) => ({ sql: `UPDATE ${column} = ?, createdOnClient = 0 WHERE guid = ?`, rows }),
+    );
   }
 
-  /** The server has the registration as it is now; `moves` brings along what follows from its answer. */
-  jobHistoryAfterSubmit(guid: string, moves: SqlStatement[] = []): Promise<void> {
-    return this.batch([
-      statement(
-        `UPDATE changeLog SET synced = 1
-          WHERE (primaryReferenceGuid = ? OR objectGuid = ?) AND ${isPending}`,
-        guid,
-        guid,
-      ),
-      ...this.acceptLinesStatements(guid),
-      statement('UPDATE jobHistory SET changed = 1 WHERE guid = ?', guid),
-      ...moves,
-    ]);
+  /** The server has a registration that was made here: from now on it goes by its changes. */
+  acceptHistory(guid: string): SqlStatement {
+    return statement('UPDATE jobHistory SET createdOnClient = 0 WHERE guid = ?', guid);
   }
 
-  /** The server got the lines along with their new job. */
-  acceptLines(jobHistoryGuid: string): Promise<void> {
-    return this.batch(this.acceptLinesStatements(jobHistoryGuid));
-  }
-
-  /** Later changes to the lines are counted from what the server has now. */
-  private acceptLinesStatements(jobHistoryGuid: string): SqlStatement[] {
-    const accept = (table: string, values: string) =>
-      statement(
-        `UPDATE ${table} SET ${values} createdOnClient = 0 WHERE jobHistoryGuid = ?`,
-        jobHistoryGuid,
-      );
+  /** The server has what was sent, all lines or those named: later changes are counted from that. */
+  acceptLines(
+    { guid, resources, items, responses }: JobHistoryEntity,
+    sent?: ReadonlySet<string>,
+  ): SqlStatement[] {
+    const wasSent = (line: { guid: string }) => !sent || sent.has(line.guid);
+    const hours = (resources ?? []).filter(wasSent).map((line) => [line.guid, line.manhour ?? 0]);
+    const used = (items ?? []).filter(wasSent).map((line) => [line.guid, line.quantity ?? 0]);
     return [
-      accept('jobHistoryResource', 'apiManhour = manhour,'),
-      accept('jobHistoryItem', 'apiQuantity = quantity,'),
-      accept('jobHistoryResponse', ''),
+      ...this.acceptAmounts(new Map([...hours, ...used] as [string, number][])),
+      {
+        sql: 'UPDATE jobHistoryResponse SET createdOnClient = 0 WHERE guid = ?',
+        rows: (responses ?? []).filter(wasSent).map((remark) => [remark.guid]),
+      },
+      statement('UPDATE jobHistory SET changed = 1 WHERE guid = ?', guid),
     ];
   }
 }

@@ -14,6 +14,16 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
     return this.fetch(where(`parentGuid = :guid AND ${isShown}`, { guid }));
   }
 
+  /** The pictures of a registration whose file the server does not have yet. */
+  async getWaitingGuids(jobHistoryGuid: string): Promise<string[]> {
+    const pictures = await this.executeRawQuery<{ guid: string }>(
+      `SELECT guid FROM jobHistoryPicture
+        WHERE jobHistoryGuid = ? AND ${getBooleanWhereClause(false, 'uploaded')}`,
+      [jobHistoryGuid],
+    );
+    return pictures.map(({ guid }) => guid);
+  }
+
   /** The pictures whose file the server does not have yet, each with its unit. */
   getJobHistoryPicturesForSubmit(): Promise<JobHistoryPictureEntity[]> {
     const changed = `SELECT objectGuid FROM changeLog WHERE ${getBooleanWhereClause(false, 'synced')}`;
@@ -35,17 +45,16 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
     ]);
   }
 
-  /** The picture and its change go by the server's guid from now on. */
-  markAsUploaded(picture: JobHistoryPictureEntity, newGuid: string): Promise<void> {
-    return this.batch([
+  /** The picture goes by the server's guid from now on. */
+  markAsUploaded(picture: JobHistoryPictureEntity, newGuid: string): SqlStatement[] {
+    return [
       statement(
         'UPDATE jobHistoryPicture SET guid = ?, documentNo = ?, uploaded = 1 WHERE guid = ?',
         newGuid,
         picture.documentNo ?? null,
         picture.guid,
       ),
-      statement('UPDATE changeLog SET objectGuid = ? WHERE objectGuid = ?', newGuid, picture.guid),
-    ]);
+    ];
   }
 
   moveToJobHistory(oldGuid: string, newGuid: string): SqlStatement[] {
@@ -53,13 +62,6 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
       statement(
         'UPDATE jobHistoryPicture SET parentGuid = ?, jobHistoryGuid = ? WHERE jobHistoryGuid = ?',
         newGuid,
-        newGuid,
-        oldGuid,
-      ),
-      // The pictures whose file the server does not have yet join it later.
-      statement(
-        `UPDATE changeLog SET primaryReferenceGuid = ?
-          WHERE primaryReferenceGuid = ? AND changeType = 'Images'`,
         newGuid,
         oldGuid,
       ),

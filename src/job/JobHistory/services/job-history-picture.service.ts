@@ -1,5 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import {
+  FileSubmitService,
+  type FileDestination,
+} from '@/shared/document/services/file-submit.service';
 import type { PictureToSend } from '@/shared/document/services/picture-api.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import type { SqlStatement } from '@/tools/database/sql';
@@ -13,9 +17,34 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
   protected readonly databaseService = inject(JobHistoryPictureDatabaseService);
   protected readonly apiService = inject(JobHistoryPictureApiService);
   private readonly changeLog = inject(ChangeLogService);
+  private readonly files = inject(FileSubmitService);
+
+  private readonly destination: FileDestination<JobHistoryPictureEntity> = {
+    createDocument: (picture) => this.createDocument(picture),
+    keepDocumentNo: ({ guid }, documentNo) => this.databaseService.keepDocumentNo(guid, documentNo),
+    send: async (picture, file) => {
+      const { unit, documentNo, jobHistoryGuid } = picture;
+      const { guid } = await this.sendJobhistoryPicture(
+        file,
+        unit?.unitNo,
+        documentNo ?? '',
+        jobHistoryGuid ?? '',
+      );
+      await this.afterSubmitJobHistoryPicture(picture, guid);
+    },
+  };
+
+  /** Work without its picture is better than no work: one that cannot be sent is reported on its change. */
+  async submitPictures(): Promise<void> {
+    await this.files.submitFiles(await this.submitJobHistoriesPictures(), this.destination);
+  }
 
   getPictures(jobHistory: JobHistoryEntity): Promise<JobHistoryPictureEntity[]> {
     return this.databaseService.getPictures(jobHistory);
+  }
+
+  getWaitingGuids(jobHistoryGuid: string): Promise<string[]> {
+    return this.databaseService.getWaitingGuids(jobHistoryGuid);
   }
 
   /** The pictures that wait for their upload, each with its unit. */
@@ -43,10 +72,6 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
     return this.apiService.CreateDocument(picture);
   }
 
-  keepDocumentNo({ guid }: JobHistoryPictureEntity, documentNo: string | null): Promise<void> {
-    return this.databaseService.keepDocumentNo(guid, documentNo);
-  }
-
   sendJobhistoryPicture(
     file: FormData,
     unitNo: string | null | undefined,
@@ -58,7 +83,10 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
 
   /** The picture's own change stays pending: the picture still has to travel with its job history. */
   afterSubmitJobHistoryPicture(picture: JobHistoryPictureEntity, newGuid: string): Promise<void> {
-    return this.databaseService.markAsUploaded(picture, newGuid);
+    return this.databaseService.batch([
+      ...this.databaseService.markAsUploaded(picture, newGuid),
+      ...this.changeLog.updateChangeLogToNewGuid(picture.guid, newGuid),
+    ]);
   }
 
   /** What makes the pictures follow their job history to the guid that the server gave it. */
@@ -67,6 +95,11 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
     newJobHistory: Partial<Pick<JobHistoryEntity, 'guid'>> | null | undefined,
   ): SqlStatement[] {
     const newGuid = newJobHistory?.guid;
-    return newGuid ? this.databaseService.moveToJobHistory(guid, newGuid) : [];
+    if (!newGuid) return [];
+    return [
+      ...this.databaseService.moveToJobHistory(guid, newGuid),
+      // The pictures whose file the server does not have yet join it later.
+      ...this.changeLog.updateChangeLogToNewGuid(guid, newGuid, 'Images'),
+    ];
   }
 }

@@ -141,23 +141,22 @@ describe('registrations on their way to the server', () => {
       unitGuid,
       quantity: 5,
     });
-    const quantities = async () => (await readHistory(BEGUN)).items!.map((each) => each.quantity);
+    const read = async () => (await readHistory(BEGUN)).items!.find(({ guid }) => guid === 'line')!;
     await changes.insertChangeLogForJobHistoryItem(line);
     await submit();
     for (const quantity of [7, 5]) {
-      const [stored] = (await readHistory(BEGUN)).items!;
-      await changes.insertChangeLogForJobHistoryItem(Object.assign(stored, { quantity }));
+      await changes.insertChangeLogForJobHistoryItem(Object.assign(await read(), { quantity }));
       expect(await countPending()).toBe(quantity === 7 ? 1 : 0);
     }
-    expect(await quantities()).toEqual([5]);
+    expect((await read()).quantity).toBe(5);
   });
 
-  it.each<Fault['action']>(['refuse', 'cut', 'status', 'rubbish'])(
+  it.each<Fault['action']>(['refuse', 'cut', 'rubbish'])(
     'books hours once when the first attempt ends in <%s>',
     async (action) => {
       await changeHours(BEGUN, 3);
       await addHours(BEGUN, 2);
-      sandbox.faults.add({ action, status: 500, path: 'JobHistories/appSubmit' });
+      sandbox.faults.add({ action, path: 'JobHistories/appSubmit' });
       await expect(submit()).rejects.toThrow();
       expect(await countPending()).toBe(2);
       await submit();

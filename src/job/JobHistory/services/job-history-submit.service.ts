@@ -1,21 +1,38 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
-import { isAnsweredWith } from '@/errors/http-error';
+import { isRefusedByServer } from '@/errors/http-error';
+import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
-import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
-import { TokenService } from '@/shared/user/services/token.service';
+import { UserRightService } from '@/shared/user/services/user-right.service';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryApiService } from './job-history-api.service';
-import { hasDifferences, isBookedTwice, keepChanges } from './job-history-changes';
+import { Arrivals, type Asked } from './job-history-arrival';
+import {
+  asMadeHere,
+  hasAllAmounts,
+  hasChangedAmounts,
+  isBookedTwice,
+  toChanges,
+} from './job-history-changes';
 import { JobHistoryDatabaseService } from './job-history-database.service';
 import { JobHistoryPictureService } from './job-history-picture.service';
 import { JobHistoryService } from './job-history.service';
 
 /** A server that counts otherwise than we think must not keep a run going for ever. */
 const MAX_CORRECTIONS = 2;
+
+const AMOUNTS = ['ManHour', 'SparePart'];
+
+/** A registration as it was read, with the changes that it carries to the server. */
+interface Submission extends Asked {
+  changes: ChangeLogEntity[];
+  /** Its guid on the server, which has answered this attempt. */
+  serverGuid?: string;
+}
 
 /** Tells the server what was registered on jobs since the last run. */
 @Injectable({ providedIn: 'root' })
@@ -25,86 +42,176 @@ export class JobHistorySubmitService {
   private readonly api = inject(JobHistoryApiService);
   private readonly pictures = inject(JobHistoryPictureService);
   private readonly units = inject(UnitService);
-  private readonly tokens = inject(TokenService);
+  private readonly userRights = inject(UserRightService);
   private readonly changeLog = inject(ChangeLogService);
+  private readonly submitter = inject(SubmitService);
   private readonly translate = inject(TranslateService);
 
-  /** One after another: the first that fails keeps the rest for the next run. */
+  /** One after another, the longest unchanged first. What must go once more follows in another round. */
   async submitJobHistories(): Promise<void> {
-    for (const guid of await this.table.getPendingGuids()) await this.submit(guid);
+    const atStart = new Arrivals(this.api);
+    let waiting = await this.table.getPendingGuids();
+    for (let round = 0; waiting.length > 0; round++) {
+      const unchecked: Submission[] = [];
+      const again: string[] = [];
+      await this.submitter.submitEach(
+        waiting.map((guid) => ({ guid })),
+        async ({ guid }) => {
+          const submission = await this.submit(guid, atStart);
+          if (!submission) return;
+          if (round < MAX_CORRECTIONS && mayCountTwice(submission)) unchecked.push(submission);
+          else if (await this.finish(submission)) again.push(guid);
+        },
+      );
+      waiting = [...again, ...(await this.check(unchecked))];
+    }
   }
 
-  private async submit(guid: string, corrections = 0): Promise<void> {
+  private async submit(guid: string, atStart: Arrivals): Promise<Submission | undefined> {
     const job = await this.table.getJobGuid({ guid });
-    // Nothing can take it any more.
-    if (!job) return this.leaveToUser(guid);
-    const changes = await this.changeLog.getByPrimaryReferenceGuid(guid);
-    let jobHistory = (await this.jobHistories.getByGuid(guid))!;
-    const unit = await this.getUnit(jobHistory);
-    if (this.tokens.hasLostUnit(unit.unitNo)) return this.leaveToUser(guid);
-    // A registration made on the device goes whole, as often as need be; one of the server's by its changes.
-    if (!jobHistory.createdOnClient) {
-      if (changes.some(({ syncLock }) => syncLock)) {
-        const isFinal = jobHistory.status === 'Final';
-        const isOpen = await this.learnWhatArrived(guid, unit);
-        if (!isOpen)
-          return isFinal ? this.table.jobHistoryAfterSubmit(guid) : this.leaveToUser(guid);
-        jobHistory = (await this.jobHistories.getByGuid(guid))!;
-      }
-      keepChanges(jobHistory, new Set(changes.map(({ objectGuid }) => objectGuid)));
+    if (!job) throw this.createError('JobHistory.JobMissing');
+    const unit = await this.units.getUnitForEntity((await this.table.getByGuid(guid))!);
+    const unitNo = this.submitter.requireUnit(unit);
+    const { changes, wasOnItsWay } = await this.takeChanges(guid);
+    if (changes.length === 0) return undefined;
+    const jobHistory = await this.read(guid);
+    const changed = new Set([
+      ...changes.map(({ objectGuid }) => objectGuid),
+      ...(jobHistory.createdOnClient ? guidsOfLines(jobHistory) : []),
+    ]);
+    const submission: Submission = { jobHistory, changed, changes, unitNo };
+    // A registration that goes whole, or adds nothing, may arrive any number of times.
+    if (wasOnItsWay && isAddedUp(submission)) {
+      if (await this.hasArrived(submission, atStart)) return submission;
+      submission.jobHistory = await this.read(guid);
     }
-    const jobHistoryPictures = jobHistory.jobHistoryPictures?.filter(({ uploaded }) => uploaded);
-    Object.assign(jobHistory, { unit, jobHistoryPictures, jobGuid: job.guid });
-
-    await this.table.markAsOnItsWay(guid);
-    const answer = await this.api.postAppSubmit(jobHistory, unit.unitNo);
-    if (corrections < MAX_CORRECTIONS && (await this.hasArrivedTwice(jobHistory, unit))) {
-      return this.submit(guid, corrections + 1);
-    }
-    const moves = this.pictures.updateJobhistoryGuidOnPictures({ guid }, answer);
-    await this.table.jobHistoryAfterSubmit(guid, moves);
+    this.holdBackEnd(submission);
+    Object.assign(submission.jobHistory, { unit, jobGuid: job.guid });
+    submission.serverGuid = await this.post(submission);
+    return submission;
   }
 
-  /** Its changes stay, marked, until the user gives them up. */
-  private leaveToUser(guid: string): Promise<void> {
-    return this.changeLog.markRefused(guid);
+  /** From now on nobody knows whether the server has these changes, until it answers. */
+  private async takeChanges(guid: string) {
+    // A picture travels with its registration once the server has its file; until then it waits alone.
+    const waiting = new Set(await this.pictures.getWaitingGuids(guid));
+    const pending = await this.changeLog.getPendingOf(guid);
+    const changes = pending.filter(({ objectGuid }) => !waiting.has(objectGuid));
+    await this.changeLog.markOnTheirWay(changes);
+    return { changes, wasOnItsWay: changes.some(({ syncLock }) => syncLock) };
+  }
+
+  private async read(guid: string): Promise<JobHistoryEntity> {
+    const jobHistory = (await this.jobHistories.getByGuid(guid))!;
+    const pictures = jobHistory.jobHistoryPictures?.filter(({ uploaded }) => uploaded);
+    return Object.assign(jobHistory, { jobHistoryPictures: pictures });
   }
 
   /**
-   * The last attempt ended without an answer, and may have arrived all the same. Differences that
-   * were sent again would then count twice, so they are taken from what the server has now.
-   *
-   * False when the server does not say, since the job is finished: most likely by the last attempt.
+   * The last attempt ended without an answer, and may have arrived all the same. Differences that were
+   * sent again would then count twice, so they are taken from what the server has now. True when it has all.
    */
-  private async learnWhatArrived(guid: string, { unitNo }: UnitEntity): Promise<boolean> {
-    const booked = await this.api.getAmounts(guid, unitNo).catch((error: unknown) => {
-      // What the server does not know, it does not take either, and says so.
-      if (isAnsweredWith(error, 404)) return { resources: [], items: [] };
-      if (isAnsweredWith(error, 403)) return this.api.getAmountsOfOpenJob(guid, unitNo);
+  private async hasArrived(submission: Submission, atStart: Arrivals): Promise<boolean> {
+    const { jobHistory, changes, changed } = submission;
+    const arrival = await atStart.find(submission);
+    if (!arrival) throw this.createError('JobHistory.ArrivalUnknown');
+    const { amounts, isFinal } = arrival;
+    const isSameState = isFinal === (jobHistory.status === 'Final');
+    const isAll = isFinal || changes.every(({ changeType }) => AMOUNTS.includes(changeType));
+    if (isSameState && isAll && hasAllAmounts(jobHistory, changed, amounts)) return true;
+    await this.table.batch(this.table.acceptAmounts(amounts));
+    return false;
+  }
+
+  /**
+   * Of a finished job only those hear more who may look at job histories. For everybody else the amounts
+   * go first, while the server still tells what it has of them, and the end of the job follows alone.
+   */
+  private holdBackEnd(submission: Submission): void {
+    const { jobHistory, changes } = submission;
+    if (jobHistory.status !== 'Final' || !isAddedUp(submission)) return;
+    if (this.userRights.haveJobHistoryUserRights()) return;
+    Object.assign(jobHistory, { status: 'Open', finalizedDate: null });
+    submission.changes = changes.filter(({ changeType }) => changeType !== 'Finalized');
+  }
+
+  private async post(submission: Submission): Promise<string | undefined> {
+    const { jobHistory, changed, unitNo } = submission;
+    try {
+      return await this.api.postAppSubmit(
+        jobHistory.createdOnClient ? asMadeHere(jobHistory) : toChanges(jobHistory, changed),
+        unitNo,
+      );
+    } catch (error) {
+      // A server may refuse whatever comes for a finished job, also from the one who has just finished it.
+      if (isRefusedByServer(error) && (await this.hasFinished(submission))) return undefined;
       throw error;
-    });
-    if (booked) await this.table.acceptAmounts(booked);
-    return booked !== undefined;
+    }
+  }
+
+  /** Whether this very registration has finished the job on the server. */
+  private async hasFinished(submission: Submission): Promise<boolean> {
+    const { jobHistory, changed } = submission;
+    if (jobHistory.status !== 'Final' || !changed.has(jobHistory.guid)) return false;
+    if (!jobHistory.createdOnClient && !hasChangedAmounts(jobHistory, changed)) return false;
+    const arrival = await new Arrivals(this.api).findFinished(submission);
+    return !!arrival?.isFinal && hasAllAmounts(jobHistory, changed, arrival.amounts);
   }
 
   /**
    * When a used connection breaks, browsers and Android send the request again without telling anyone.
-   * The changes are still marked as on their way, so that another attempt puts the amounts right.
+   * Answers with the registrations that must go once more.
    */
-  private async hasArrivedTwice(sent: JobHistoryEntity, { unitNo }: UnitEntity): Promise<boolean> {
-    if (sent.createdOnClient || !hasDifferences(sent)) return false;
-    try {
-      return isBookedTwice(sent, await this.api.getAmounts(sent.guid, unitNo));
-    } catch (error) {
-      // Who may not look at job histories cannot find out.
-      if (isAnsweredWith(error, 403, 404)) return false;
-      throw error;
+  private async check(submissions: Submission[]): Promise<string[]> {
+    const now = new Arrivals(this.api);
+    const again: string[] = [];
+    for (const submission of submissions) {
+      const { jobHistory, changed } = submission;
+      const { guid, status } = jobHistory;
+      const arrival = await (status === 'Final'
+        ? now.findFinished(submission)
+        : now.find(submission));
+      if (arrival && isBookedTwice(jobHistory, changed, arrival.amounts)) {
+        // The next attempt puts right what the server has too much.
+        await this.table.batch(this.table.acceptAmounts(arrival.amounts));
+        await this.changeLog.takeOffTheWay(guid);
+        again.push(guid);
+      } else if (await this.finish(submission)) {
+        again.push(guid);
+      }
     }
+    return again;
   }
 
-  private async getUnit(jobHistory: JobHistoryEntity): Promise<UnitEntity> {
-    const unit = await this.units.getUnitForEntity(jobHistory);
-    if (unit) return unit;
-    throw new BaseError(this.translate.instant('JobHistory.UnitMissing'), ErrorSeverity.Warning);
+  /** True when the end of the job is still to be told. */
+  private async finish(submission: Submission): Promise<boolean> {
+    const { jobHistory, changed, changes, serverGuid } = submission;
+    const { guid, createdOnClient, status } = jobHistory;
+    const sent = createdOnClient ? undefined : changed;
+    await this.table.batch([
+      ...this.changeLog.sentStatements(changes),
+      ...this.table.acceptLines(jobHistory, sent),
+      ...(serverGuid === guid ? [this.table.acceptHistory(guid)] : []),
+      ...this.pictures.updateJobhistoryGuidOnPictures({ guid }, { guid: serverGuid }),
+    ]);
+    const stored = await this.table.getByGuid(guid);
+    return stored?.status === 'Final' && status !== 'Final';
   }
+
+  private createError(key: string): BaseError {
+    return new BaseError(this.translate.instant(key), ErrorSeverity.Warning);
+  }
+}
+
+/** The server adds the amounts of its own registrations each time they come. */
+function isAddedUp({ jobHistory, changed }: Submission): boolean {
+  return !jobHistory.createdOnClient && hasChangedAmounts(jobHistory, changed);
+}
+
+function mayCountTwice(submission: Submission): boolean {
+  return !!submission.serverGuid && isAddedUp(submission);
+}
+
+function guidsOfLines({ resources, items }: JobHistoryEntity): string[] {
+  return [...(resources ?? []), ...(items ?? [])].map(({ guid }) => guid);
 }

@@ -193,7 +193,7 @@ export class JobHistoryService extends LocalBusinessService<JobHistoryEntity> {
     return createUserGuid === (await this.getUser()).guid;
   }
 
-  /** Adds the picture to the job history; the caller stores that. */
+  /** Adds the picture to the job history, and stores it unless the job is still being made. */
   async createNewPictureEntity(
     fileLocation: string,
     jobHistory: JobHistoryEntity,

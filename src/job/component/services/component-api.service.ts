@@ -25,6 +25,6 @@ export class ComponentApiService extends ApiBaseService<ComponentEntity> {
     component: ComponentEntity,
     unitNoScope?: string | null,
   ): Promise<ComponentEntity> {
-    return this.post('Components/appSubmit', component, unitNoScope, component.guid);
+    return this.submitRecord('Components/appSubmit', component, unitNoScope);
   }
 }

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
-import { TokenService } from '@/shared/user/services/token.service';
 import type { ComponentEntity } from '../model/component.entity';
 import { ComponentApiService } from './component-api.service';
 import { ComponentDatabaseService } from './component-database.service';
@@ -14,7 +14,7 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
   protected readonly apiService = inject(ComponentApiService);
   private readonly units = inject(UnitService);
   private readonly changeLog = inject(ChangeLogService);
-  private readonly tokens = inject(TokenService);
+  private readonly submitter = inject(SubmitService);
 
   /** Whether the last search was submitted, and not just typed; the search screen keeps it here. */
   searchSubmit?: boolean;
@@ -37,16 +37,14 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
 
   /** Only the coordinates go to the server; the rest of its record stays as it is there. */
   async updateGpsComponent(changed: ComponentEntity): Promise<ComponentEntity> {
-    const unit = await this.getUnitOf(changed);
-    if (this.tokens.hasLostUnit(unit.unitNo)) {
-      await this.changeLog.markRefused(changed.guid);
-      return changed;
-    }
-    const component = await this.getByID(changed.componentNo ?? '', unit.unitNo);
+    const unitNo = this.submitter.requireUnit(await this.getUnitOf(changed));
+    const pending = await this.changeLog.getPendingOf(changed.guid);
+    const component = await this.getByID(changed.componentNo ?? '', unitNo);
     component.gpsLatitude = changed.gpsLatitude;
     component.gpsLongitude = changed.gpsLongitude;
-    const answer = await this.apiService.updateComponent(component, unit.unitNo);
-    await this.markComponentAsSynched(changed.guid);
+    const answer = await this.apiService.updateComponent(component, unitNo);
+    const moves = pending.filter(({ changeType }) => changeType === 'ComponentGPSCoordinate');
+    await this.databaseService.batch(this.changeLog.sentStatements(moves));
     return answer;
   }
 
@@ -69,10 +67,6 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
     const { componentNameStructure, componentNoStructure, latestHistoryGuid } = moved;
     const answer = { componentNameStructure, componentNoStructure, latestHistoryGuid };
     await this.updateOrInsertEntity(Object.assign(component, answer));
-  }
-
-  markComponentAsSynched(guid: string): Promise<void> {
-    return this.changeLog.setSyncedByObjectGuid(guid, true);
   }
 
   private async getUnitOf(component: ComponentEntity): Promise<UnitEntity> {

@@ -50,6 +50,25 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     );
   }
 
+  getPendingOf(guid: string): Promise<ChangeLogEntity[]> {
+    const ofRecord = `:guid IN (objectGuid, primaryReferenceGuid)`;
+    return this.fetch(where(`${ofRecord} AND ${isPending}`, { guid }), 'changeLog.created');
+  }
+
+  markOnTheirWay(rows: readonly ChangeLogEntity[], moment: string): Promise<void> {
+    const sql = 'UPDATE changeLog SET syncLock = ? WHERE guid = ?';
+    return this.batch([{ sql, rows: rows.map(({ guid }) => [moment, guid]) }]);
+  }
+
+  takeOffTheWay(objectGuid: string): Promise<void> {
+    return this.batch([
+      statement(
+        `UPDATE changeLog SET syncLock = NULL WHERE ${concerns('?')} AND ${isPending}`,
+        objectGuid,
+      ),
+    ]);
+  }
+
   /** The pending changes that a refusal of the record concerns, its own first. */
   getRefused(guid: string): Promise<ChangeLogEntity[]> {
     return this.fetch(
@@ -87,6 +106,14 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
         ? statement(ofObject, objectGuid)
         : statement(`${ofObject} AND changeType = ?`, objectGuid, changeType),
     ];
+  }
+
+  renameStatements(oldGuid: string, newGuid: string, changeType?: string): SqlStatement[] {
+    const ofType = changeType === undefined ? '' : ' AND changeType = ?';
+    const values = [newGuid, oldGuid, ...(changeType === undefined ? [] : [changeType])];
+    return ['objectGuid', 'primaryReferenceGuid'].map((column) =>
+      statement(`UPDATE changeLog SET ${column} = ? WHERE ${column} = ?${ofType}`, ...values),
+    );
   }
 
   markSentStatements(rows: readonly ChangeLogEntity[]): SqlStatement[] {

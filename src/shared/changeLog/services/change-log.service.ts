@@ -61,12 +61,34 @@ export class ChangeLogService extends LocalBusinessService<
     return this.databaseService.getPendingOfTypes(changeTypes);
   }
 
+  /** What waits to be sent of a record and of all that belongs to it, the oldest first. */
+  getPendingOf(guid: string): Promise<ChangeLogEntity[]> {
+    return this.databaseService.getPendingOf(guid);
+  }
+
+  /** Of changes on their way nobody knows whether the server has them, until an answer comes. */
+  markOnTheirWay(rows: readonly ChangeLogEntity[]): Promise<void> {
+    return this.databaseService.markOnTheirWay(rows, getNewDateToday().toISOString());
+  }
+
+  /** The server has answered that it did not take the changes of a record. */
+  takeOffTheWay(objectGuid: string): Promise<void> {
+    return this.databaseService.takeOffTheWay(objectGuid);
+  }
+
   /**
    * Marks changes as sent, as they were read before sending: what the user has changed since then stays
    * pending. Belongs into one `batch` with what follows from the server's answer.
    */
   sentStatements(rows: readonly ChangeLogEntity[]): SqlStatement[] {
     return this.databaseService.markSentStatements(rows);
+  }
+
+  /** The server gave a record another guid: its changes follow, all or those of one kind. */
+  updateChangeLogToNewGuid(oldGuid: string, newGuid: string, changeType?: string): SqlStatement[] {
+    return oldGuid === newGuid
+      ? []
+      : this.databaseService.renameStatements(oldGuid, newGuid, changeType);
   }
 
   /** The changes stay in the list, marked, until they are sent or given up; the run tells the user at its end. */

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { JobEntity } from '@/job/Job/model/job.entity';
-import { JobSubmitService } from '@/job/Job/services/job-submit.service';
 import { JobService } from '@/job/Job/services/job.service';
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
 import { ChangeLogService } from './change-log.service';
 import { ChangesService } from './changes.service';
 
@@ -90,7 +90,7 @@ describe('discarding a refused change', () => {
       expect(records.map(({ guid }) => guid)).toEqual(left);
       const resetList = await changeLog.getAllChangeRequstObjects();
       expect(resetList.map(({ objectGuid }) => objectGuid)).toEqual(askedAnew);
-      const pictures = await TestBed.inject(JobSubmitService).getJobDocumentsForSubmit();
+      const pictures = await query('SELECT guid FROM jobDocumentLink');
       expect(pictures).toHaveLength(left.includes('new job') ? 1 : 0);
     },
   );

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
-import { HttpError, isRefusedByServer } from '@/errors/http-error';
+import { HttpError, isRefusedByServer, isTurnedDown } from '@/errors/http-error';
 import { ErrorSeverity } from '@/shared/model/types';
 import { TokenService } from '@/shared/user/services/token.service';
 import { ChangeLogService } from './change-log.service';
@@ -33,6 +33,7 @@ export class SubmitService {
         await send(record);
       } catch (error) {
         if (!concernsOnlyThisRecord(error)) throw error;
+        if (isTurnedDown(error)) await this.changeLog.takeOffTheWay(record.guid);
         await refuse(record, error.message);
       }
     }

@@ -25,7 +25,7 @@ export interface FileDestination<F extends FileToSubmit> {
   send(file: F, content: FormData): Promise<unknown>;
   /** Where the content is not a file of the device. */
   load?(file: F): Promise<FormData> | FormData;
-  /** Reports a file that does not go, where the change log knows nothing of it. */
+  /** Reports a file that does not go, where the change log knows it by another record, or not at all. */
   refuse?: Refuse<F>;
 }
 

@@ -39,7 +39,15 @@ export abstract class PictureApiService<Row extends object> extends ApiBaseServi
     ownerGuid: string,
   ): Promise<DocumentLinkBaseEntity> {
     const path = `Documents/${encodeURIComponent(documentNo)}/file${await this.getImageQuery()}`;
-    return this.apiService.postFile(this, path, file, unitNo, ownerGuid);
+    const document = await this.apiService.postFile<DocumentLinkBaseEntity | null>(
+      this,
+      path,
+      file,
+      unitNo,
+      ownerGuid,
+    );
+    if (!document?.guid) throw this.describeRefusal(document, path, file);
+    return document;
   }
 
   /** Newer servers reduce a picture as it arrives. */

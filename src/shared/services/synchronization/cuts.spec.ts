@@ -1,20 +1,15 @@
-import { TestBed } from '@angular/core/testing';
-import type { Fault } from '../../../../sandbox/faults.ts';
-import type { Installation, InstallationSettings } from '../../../../sandbox/installation.ts';
-import type { Sandbox } from '../../../../sandbox/server.ts';
-import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
-import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { correctWork, findJob, JOBS, prepareOffice, workOffline } from '@/testing/test-engineer';
-import {
-  becomeQuiet,
-  followWrites,
-  sendRealFiles,
-  setUpPhone,
-  synchronize,
-  takeImage,
-} from '@/testing/test-phone';
-import { startTestDevice, startTestServer } from '@/testing/test-server';
+import { compare, PlayedDay, type Office } from '@/testing/played-day';
+import { followWrites, takeImage } from '@/testing/test-phone';
+import type { Fault } from '../../../../sandbox/faults.ts';
+
+/*
+ * The proof that an interrupted run loses nothing and books nothing twice, whatever moment it is cut at.
+ *
+ * It plays what an engineer does in every area: `works` in src/testing/works.ts. An area joins with an entry
+ * there: what he does, what he corrects after the first run, and what the office and the phone then hold.
+ * Nothing is to be changed here, nor in refusals.spec.ts, which refuses each request of the same run.
+ */
 
 const files = vi.hoisted(() => ({
   getUri: async () => ({ uri: '/DATA' }),
@@ -22,10 +17,16 @@ const files = vi.hoisted(() => ({
 }));
 vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
 
-/** `npm run test:cuts` takes minutes. Otherwise there is a sample, with each submit whose answer is lost, or that the network repeats. */
-const isWholeSet = process.env['CUTS'] === 'all';
+/**
+ * `npm run test:cuts` takes minutes. Otherwise there is a sample, with each submit whose answer is lost, or
+ * that the network repeats. CUTS=text takes the moments whose names have the text.
+ */
+const wanted = process.env['CUTS'];
+const isWholeSet = wanted === 'all';
 const isInSample = (name: string, index: number) =>
-  index % 61 === 0 || /^taken(, no answer| twice).*(appSubmit|file)$/.test(name);
+  wanted
+    ? name.includes(wanted)
+    : index % 61 === 0 || /^taken(, no answer| twice).*(appSubmit|file)$/.test(name);
 
 interface Interruption {
   fault?: Fault;
@@ -53,11 +54,14 @@ const atRequest: Record<string, Interruption> = {
 const decisive = ['not taken', 'taken, no answer', 'taken, app closed'];
 
 const USUAL = 'the usual office';
-const offices: Record<string, Partial<InstallationSettings> & { withheldRight?: string }> = {
+const offices: Record<string, Office> = {
   [USUAL]: {},
   'a server that gives new jobs its own guids': { newGuidsForJobs: true },
-  'a user who may not look at job histories': { withheldRight: 'JobHistory' },
+  'a user who may not look at job histories': { withheldRights: ['JobHistory'] },
   'an older server': { version: '5.15.26' },
+  'a server that judges each line by its own flag': { judgesLinesByFlag: true },
+  'a server whose viewer tells little': { viewerTellsLittle: true },
+  'a server that refuses whatever comes for a finished job': { refusesFinished: true },
 };
 
 /** What happens at the n-th request, or after the n-th change of the database. */
@@ -100,116 +104,50 @@ function planBadDay(seed: number): Plan {
   };
 }
 
-/**
- * What the installation has of the engineer's work. Guids of single lines, documents and their numbers
- * are given by chance. A document whose number never arrived stays empty: nobody can know of it.
- */
-function describeState(state: Installation): string[] {
-  const fileOf = (documentNo: unknown) =>
-    new TextDecoder().decode(state.files.get(String(documentNo))?.bytes);
-  const lines: Record<string, (line: Record<string, unknown>) => unknown> = {
-    resources: ({ resourceNo, manhour, manHours }) => `${resourceNo}: ${manhour ?? manHours} h`,
-    items: ({ itemGuid, quantity }) => `${quantity} of ${itemGuid}`,
-    responses: ({ text }) => text,
-    documents: ({ documentNo }) => fileOf(documentNo) || documentNo,
-  };
-  const shorten = (key: string, value: unknown) =>
-    lines[key] && Array.isArray(value) ? value.map(lines[key]).sort() : value;
-  const { jobs, jobHistories, components, items } = state;
-  const records: object[][] = [jobs.all(), jobHistories.all(), components.all(), items.all()];
-  return [
-    ...records.flat().map((record) => JSON.stringify(record, shorten)),
-    ...[...state.files.keys()].map(fileOf),
-  ].sort();
-}
-
-/** What the engineer sees of it afterwards. */
-async function describeDevice(): Promise<string[]> {
-  const tables = {
-    job: 'guid, jobHistoryGuid, createStatus, gpsLatitude, componentGPSLatitude',
-    jobHistory: 'guid, status, createdOnClient',
-    jobHistoryResource: 'jobHistoryGuid, manhour, apiManhour, createdOnClient',
-    jobHistoryItem: 'jobHistoryGuid, quantity, apiQuantity, createdOnClient',
-    jobHistoryResponse: 'jobHistoryGuid, text',
-    jobHistoryPicture: 'jobHistoryGuid, fileLocation, uploaded',
-  };
-  const rows = Object.entries(tables).map(async ([table, columns]) => {
-    const found = await BaseDatabaseEntity.connection.query(`SELECT ${columns} FROM ${table}`);
-    return (found as object[]).map((row) => `${table} ${JSON.stringify(row)}`);
-  });
-  return (await Promise.all(rows)).flat().sort();
-}
-
 describe('a run that is interrupted', () => {
-  let sandbox: Sandbox;
-  let atWork: Uint8Array;
+  let day: PlayedDay;
   const tally = { good: 0, all: 0 };
 
-  const setUpOffice = (name: string) => {
-    const { withheldRight, ...settings } = offices[name];
-    Object.assign(sandbox.state.settings, { version: '5.15.32', newGuidsForJobs: false }, settings);
-    sandbox.reset();
-    const [account] = sandbox.state.accounts;
-    account.rights = account.rights.filter((right) => right !== withheldRight);
-    prepareOffice(sandbox.state);
-  };
-
-  const giveUpLostWork = async () => {
-    const changes = TestBed.inject(ChangesService);
-    for (const { changeDescription, changeObject } of await changes.getUnsyncedChanges()) {
-      if (changeDescription.startsWith(JOBS.gone)) await changes.discard(changeObject!);
-    }
-  };
-
-  /**
-   * The engineer tries until a run ends well. After the first that does not, which there always is, he
-   * corrects his work; what the server refuses he gives up.
-   */
+  /** The engineer corrects his work after the first run, and tries until another ends well. */
   const play = async (office: string, plan: Plan) => {
-    setUpOffice(office);
-    sandbox.state.jobs.remove(findJob(sandbox.state, JOBS.gone).guid);
     const moments = { requests: [] as string[], writes: 0 };
     let closed: Uint8Array | undefined;
     let endsSessions: boolean | undefined;
     let isRunning = false;
-    const start = async (image: Uint8Array) => {
-      await startTestDevice(sandbox, image);
+    const follow = () =>
       followWrites(() => {
         if (isRunning && !closed && plan('write', ++moments.writes)) closed = takeImage();
       });
-    };
-    sandbox.faults.strike = (_method, path) => {
+    await day.begin(offices[office]);
+    follow();
+    day.sandbox.faults.strike = (_method, path) => {
       if (closed) return { action: 'refuse' };
-      if (endsSessions) sandbox.state.sessions.closeAll();
+      if (!isRunning) return undefined;
+      if (endsSessions) day.sandbox.state.sessions.closeAll();
       const interruption = plan('request', moments.requests.push(path));
       endsSessions = interruption?.endsSessions;
       if (interruption?.closesApp) closed = takeImage();
       return interruption?.fault;
     };
 
-    await start(atWork);
     try {
       for (let attempt = 1; attempt < 16; attempt++) {
         isRunning = true;
-        const failure = await synchronize().then(
-          () => undefined,
-          (error: { message?: string }) => error.message ?? '',
-        );
-        await becomeQuiet(sandbox);
+        const failure = await day.run();
         isRunning = false;
-        if (!closed && failure === undefined) {
-          const pending = await TestBed.inject(ChangeLogService).getPendingChangesCount();
-          const result = [...describeState(sandbox.state), ...(await describeDevice())];
-          return { ...moments, result: [`${pending} pending`, ...result] };
-        }
+        const hasEndedWell = !closed && failure === undefined;
         if (closed) {
           const image = closed;
           await BaseDatabaseEntity.connection.destroy();
           closed = undefined;
-          await start(image);
+          await day.restart(image);
+          follow();
         }
-        if (attempt === 1) await correctWork(sandbox.state);
-        if (failure?.includes('does not exist any more')) await giveUpLostWork();
+        if (attempt === 1) await day.correctWork();
+        else if (hasEndedWell) {
+          await day.discardRefused();
+          return { ...moments, result: await day.describe() };
+        }
       }
       throw new Error('No run ends well any more.');
     } finally {
@@ -218,20 +156,13 @@ describe('a run that is interrupted', () => {
   };
 
   beforeAll(async () => {
-    vi.spyOn(console, 'error').mockImplementation(() => undefined);
-    await sendRealFiles();
-    sandbox = await startTestServer();
-    setUpOffice(USUAL);
-    await setUpPhone();
-    await workOffline(sandbox.state);
-    atWork = takeImage();
-    await BaseDatabaseEntity.connection.destroy();
+    day = await PlayedDay.play();
   }, 60_000);
 
   afterAll(async () => {
     const kind = isWholeSet ? 'all' : 'a sample; npm run test:cuts takes all';
     console.log(`${tally.good} of ${tally.all} interrupted runs ended well (${kind}).`);
-    await sandbox.close();
+    await day.close();
   });
 
   it.each(Object.keys(offices))(
@@ -246,10 +177,8 @@ describe('a run that is interrupted', () => {
         const { result } = await play(office, plan).catch((error: Error) => ({
           result: [error.message],
         }));
-        if (result.join('\n') === undisturbed.result.join('\n')) continue;
-        const more = result.filter((line) => !undisturbed.result.includes(line));
-        const less = undisturbed.result.filter((line) => !result.includes(line));
-        failures.push([name, ...more, 'in place of', ...less].join('\n'));
+        const differences = compare(result, undisturbed.result);
+        if (differences.length > 0) failures.push([name, ...differences].join('\n'));
       }
       tally.all += chosen.length;
       tally.good += chosen.length - failures.length;

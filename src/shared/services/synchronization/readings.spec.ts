@@ -8,6 +8,7 @@ import { ChangeLogService } from '@/shared/changeLog/services/change-log.service
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { SynchronizationType } from '@/shared/model/types';
 import { setUpPhone, synchronize } from '@/testing/test-phone';
+import { bookedReadings, findCounter, measure, readCounter } from '@/testing/test-readings';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { getNewDateToday } from '@/tools/date-helpers';
 
@@ -18,21 +19,8 @@ describe('readings in a run', () => {
   let counters: CounterService;
   let measurements: MeasurementService;
 
-  const findCounter = async (text: string) => (await counters.searchLike(text))[0];
-  const readCounter = async (text: string, value: number) =>
-    counters.saveReading(
-      Object.assign(counters.initializeNewReading(await findCounter(text)), { value }),
-    );
-  const measure = async (text: string, value: number, readingPeriod?: string) => {
-    const [measurement] = await measurements.searchLike(text);
-    const reading = measurements.initializeNewReading(measurement);
-    await measurements.saveReading(Object.assign(reading, { value, readingPeriod }));
-  };
-  const booked = (kind: string) =>
-    sandbox.state
-      .collection(kind)
-      .all()
-      .map(({ value, valueDate }) => [value, valueDate]);
+  const booked = (kind: Parameters<typeof bookedReadings>[1]) =>
+    bookedReadings(sandbox.state, kind);
   const pending = async () =>
     (await TestBed.inject(ChangeLogService).getPendingChanges()).map(
       ({ displayName, hasSyncErrors }) => `${displayName}${hasSyncErrors ? ' refused' : ''}`,

@@ -1,28 +1,19 @@
 import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../../sandbox/server.ts';
-import { ItemService } from '@/job/item/services/item.service';
-import { WarehouseService } from '@/job/warehouse/services/warehouse.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { SynchronizationType } from '@/shared/model/types';
 import { UnitService } from '@/shared/unit/services/unit.service';
-import type { StockAdjustmentEntity } from '@/stock/model/stock-adjustment.entity';
-import { ItemLocationService } from '@/stock/services/item-location.service';
-import { StockAdjustmentService } from '@/stock/services/stock-adjustment.service';
 import { StockMovementService } from '@/stock/services/stock-movement.service';
 import { setUpPhone, synchronize } from '@/testing/test-phone';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
+import { adjustStock, findItem, moveStock } from '@/testing/test-stock';
 
 const ROPE = '7-10/02';
 
 describe('stock in a run', () => {
   let sandbox: Sandbox;
 
-  const findItem = async (text: string) => {
-    const items = TestBed.inject(ItemService);
-    const [{ guid }] = await items.searchLike(text);
-    return (await items.getItemWithWarehouses(guid))!;
-  };
   /** On the device, by place. */
   const stockOf = async (text: string) =>
     Object.fromEntries(
@@ -31,36 +22,6 @@ describe('stock in a run', () => {
         stock,
       ]),
     );
-  const adjust = async (
-    text: string,
-    place: string,
-    change: Partial<StockAdjustmentEntity>,
-  ): Promise<number> => {
-    const adjustments = TestBed.inject(StockAdjustmentService);
-    const item = await findItem(text);
-    const line = item.warehouses!.find(
-      ({ warehouse, locationNo }) =>
-        [warehouse?.warehouseNo, locationNo].filter(Boolean).join('/') === place,
-    )!;
-    const card = adjustments.buildStockAdjustmentObject(line, item);
-    return adjustments.saveAdjustment(Object.assign(card, change), line, item);
-  };
-  const move = async (text: string, unitName: string, warehouseNo: string, quantity: number) => {
-    const movements = TestBed.inject(StockMovementService);
-    const [unit] = (await TestBed.inject(UnitService).getAll()).filter(
-      (each) => each.name === unitName,
-    );
-    const warehouses = await TestBed.inject(WarehouseService).getAll();
-    movements.setSelectedUnit(unit);
-    movements.destinationWarehouse.set(warehouses.find((each) => each.warehouseNo === warehouseNo));
-    const locations = await TestBed.inject(ItemLocationService).getAll();
-    const floor = locations.find(
-      (each) => each.warehouseNo === 'DS' && each.itemLocationNo === 'FLOOR',
-    )!;
-    const { guid } = await findItem(text);
-    const origin = await movements.findOrigin(guid, floor.warehouseGuid!, floor.guid);
-    await movements.saveStockMovement(origin!, quantity);
-  };
   const pending = async () =>
     (await TestBed.inject(ChangeLogService).getPendingChanges()).map(
       ({ displayName, changeType, changeValue, hasSyncErrors }) =>
@@ -81,10 +42,10 @@ describe('stock in a run', () => {
 
   it('is the same on both sides after adjustments and movements, each taken once', async () => {
     expect(await stockOf(ROPE)).toEqual({ DS: 120, 'DS/FLOOR': 60, 'ES/FLOOR': 30 });
-    await adjust(ROPE, 'ES/FLOOR', { quantity: 2.5 });
-    await adjust(ROPE, 'DS/FLOOR', { quantity: 50, stockAdjustmentType: 'StockTake' });
-    await adjust(ROPE, 'DS/FLOOR', { quantity: 7, stockAdjustmentType: 'WriteUpStock' });
-    await move(ROPE, 'Esbjerg Heat and Power', 'V4', 3);
+    await adjustStock(ROPE, 'ES/FLOOR', { quantity: 2.5 });
+    await adjustStock(ROPE, 'DS/FLOOR', { quantity: 50, stockAdjustmentType: 'StockTake' });
+    await adjustStock(ROPE, 'DS/FLOOR', { quantity: 7, stockAdjustmentType: 'WriteUpStock' });
+    await moveStock(ROPE, 'Esbjerg Heat and Power', 'V4', 3);
     const found = { DS: 120, 'DS/FLOOR': 54, 'ES/FLOOR': 27.5 };
     expect(await stockOf(ROPE)).toEqual(found);
     expect((await pending()).reverse()).toEqual([
@@ -123,8 +84,8 @@ describe('stock in a run', () => {
   });
 
   it('comes back as the server has it when a refused adjustment is given up', async () => {
-    await adjust('Zinc anode', 'ES', { quantity: 5 });
-    await adjust('Zinc anode', 'ES', { quantity: 1 });
+    await adjustStock('Zinc anode', 'ES', { quantity: 5 });
+    await adjustStock('Zinc anode', 'ES', { quantity: 1 });
     sandbox.faults.add({ action: 'status', status: 400, path: 'Items/*/adjuststock' });
     await synchronize(SynchronizationType.Submit);
     expect(await pending()).toEqual(['WriteStockDown 5 of 8-05/01 - Zinc anode refused']);

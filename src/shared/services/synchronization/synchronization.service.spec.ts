@@ -217,7 +217,9 @@ describe('SynchronizationService', () => {
   it.each([
     { fault: { action: 'refuse' }, keeps: true },
     { fault: { action: 'status', status: 503 }, keeps: true },
-    { fault: { action: 'status', status: 400 }, keeps: false },
+    { fault: { action: 'status', status: 429 }, keeps: true },
+    { fault: { action: 'status', status: 401 }, keeps: false },
+    { fault: { action: 'status', status: 403 }, keeps: false },
   ] as const)(
     'after $fault.action $fault.status the user keeps his rights: $keeps',
     async ({ fault, keeps }) => {
@@ -229,12 +231,9 @@ describe('SynchronizationService', () => {
     },
   );
 
-  it.each([
-    { reason: 'NOT_FOUND_ERR', ends: false },
-    { reason: 'SECURITY_ERR', ends: true },
-  ] as const)(
-    'a picture whose file fails with $reason ends the run: $ends',
-    async ({ reason, ends }) => {
+  it.each(['NOT_FOUND_ERR', 'SECURITY_ERR'] as const)(
+    'marks a picture whose file fails with %s, and sends the others',
+    async (reason) => {
       await sendRealFiles();
       await connect('5.15.32');
       await run(Synchronize);
@@ -261,20 +260,16 @@ describe('SynchronizationService', () => {
         return body;
       });
 
-      const ended = await run(Submit).then(
-        () => false,
-        () => true,
-      );
+      await run(Submit);
 
-      expect(ended).toBe(ends);
       const waiting = (await changeLog.getPendingChanges()).map(
         ({ displayName, hasSyncErrors }) => ({
           displayName,
           refused: hasSyncErrors,
         }),
       );
-      expect(waiting).toContainEqual({ displayName: 'broken', refused: !ends });
-      expect(waiting.some(({ displayName }) => displayName === 'good')).toBe(ends);
+      expect(waiting).toContainEqual({ displayName: 'broken', refused: true });
+      expect(waiting).toHaveLength(1);
     },
   );
 

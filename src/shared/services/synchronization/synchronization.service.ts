@@ -1,11 +1,10 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { catchError, concat, defer, ignoreElements, type Observable } from 'rxjs';
-import { BaseError } from '@/errors/base-error';
-import { HttpError } from '@/errors/http-error';
+import { isAnsweredWith } from '@/errors/http-error';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
-import { ErrorSeverity, SynchronizationType } from '@/shared/model/types';
+import { SynchronizationType } from '@/shared/model/types';
 import { EnvironmentService } from '@/shared/services/environment.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
@@ -70,7 +69,7 @@ export class SynchronizationService extends SynchronizationBase {
     const syncTask = concat(...steps).pipe(
       afterFailure(async (failure) => {
         await this.environment.setForeignKeyCheckEnabled(true);
-        if (isRefusal(failure)) await this.withdrawUserRights();
+        if (isDenial(failure)) await this.withdrawUserRights();
       }),
     );
     return { syncTask, numTasks: steps.length };
@@ -204,12 +203,8 @@ function afterFailure<T>(action: (failure: unknown) => Promise<void>) {
   );
 }
 
-/** Without an answer from the server nothing new is known about the user, who keeps his rights. */
-function isRefusal(failure: unknown): boolean {
+/** Any other failure says nothing new about the user, who keeps his rights. */
+function isDenial(failure: unknown): boolean {
   const error = failure instanceof SynchronizationResult ? failure.error : failure;
-  if (error instanceof HttpError) {
-    const { statusCode = 0 } = error;
-    return statusCode >= 400 && statusCode < 500 && statusCode !== 404;
-  }
-  return !(error instanceof BaseError && error.severity === ErrorSeverity.Info);
+  return isAnsweredWith(error, 401, 403);
 }

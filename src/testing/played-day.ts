@@ -1,0 +1,115 @@
+import { TestBed } from '@angular/core/testing';
+import type { InstallationSettings } from '../../sandbox/installation.ts';
+import type { Sandbox } from '../../sandbox/server.ts';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { ChangesService } from '@/shared/changeLog/services/changes.service';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { query } from './test-database';
+import { findJob, JOBS } from './test-engineer';
+import { becomeQuiet, sendRealFiles, setUpPhone, synchronize, takeImage } from './test-phone';
+import { startTestDevice, startTestServer } from './test-server';
+import { works } from './works';
+
+/** A server, and a user, other than usual. */
+export interface Office extends Partial<InstallationSettings> {
+  withheldRights?: string[];
+}
+
+/** A day of work without a network, after which the engineer's phone can be brought to any office. */
+export class PlayedDay {
+  private constructor(
+    readonly sandbox: Sandbox,
+    private readonly atWork: Uint8Array,
+  ) {}
+
+  static async play(): Promise<PlayedDay> {
+    vi.spyOn(console, 'error').mockImplementation(() => undefined);
+    await sendRealFiles();
+    const sandbox = await startTestServer();
+    setUpOffice(sandbox, {});
+    await setUpPhone();
+    for (const work of works) await work.doOffline(sandbox.state);
+    const day = new PlayedDay(sandbox, takeImage());
+    await BaseDatabaseEntity.connection.destroy();
+    return day;
+  }
+
+  /** The evening, again and again: the office is as it was, and the phone holds the day's work. */
+  async begin(office: Office): Promise<void> {
+    setUpOffice(this.sandbox, office);
+    this.sandbox.state.jobs.remove(findJob(this.sandbox.state, JOBS.gone).guid);
+    await this.restart(this.atWork);
+  }
+
+  async restart(image: Uint8Array): Promise<void> {
+    await startTestDevice(this.sandbox, image);
+  }
+
+  /** Answers with what failed, and with nothing when the run has ended well. */
+  async run(): Promise<string | undefined> {
+    const failure = await synchronize().then(
+      () => undefined,
+      (error: { message?: string }) => error.message ?? '',
+    );
+    await becomeQuiet(this.sandbox);
+    return failure;
+  }
+
+  async correctWork(): Promise<void> {
+    for (const work of works) await work.correct?.(this.sandbox.state);
+  }
+
+  /** The changes that wait, each with the word "refused" when it is marked. */
+  async readPending(): Promise<string[]> {
+    const pending = await TestBed.inject(ChangeLogService).getPendingChanges();
+    return pending.map(
+      ({ changeType, displayName, hasSyncErrors }) =>
+        `${changeType} of ${displayName}${hasSyncErrors ? ', refused' : ''}`,
+    );
+  }
+
+  /** The user gives up what is marked as refused. */
+  async discardRefused(): Promise<void> {
+    const changes = TestBed.inject(ChangesService);
+    for (;;) {
+      const refused = (await changes.getUnsyncedChanges()).find(
+        ({ changeObject }) => changeObject?.hasSyncErrors,
+      );
+      if (!refused) return;
+      await changes.discard(refused.changeObject!);
+    }
+  }
+
+  /** All that matters in the office and on the phone. */
+  async describe(): Promise<string[]> {
+    const office = works.flatMap((work) => work.describeOffice(this.sandbox.state));
+    const tables = works.flatMap((work) => Object.entries(work.tables));
+    const phone = await Promise.all(
+      tables.map(async ([table, columns]) =>
+        (await query(`SELECT ${columns} FROM ${table}`)).map(
+          (row) => `${table} ${JSON.stringify(row)}`,
+        ),
+      ),
+    );
+    return [...(await this.readPending()).sort(), ...office.sort(), ...phone.flat().sort()];
+  }
+
+  close(): Promise<void> {
+    return this.sandbox.close();
+  }
+}
+
+function setUpOffice(sandbox: Sandbox, { withheldRights = [], ...settings }: Office): void {
+  Object.assign(sandbox.state.settings, { version: '5.15.32', newGuidsForJobs: false }, settings);
+  sandbox.reset();
+  const [account] = sandbox.state.accounts;
+  account.rights = account.rights.filter((right) => !withheldRights.includes(right));
+  for (const work of works) work.prepareOffice?.(sandbox.state);
+}
+
+/** What differs between two descriptions, for a message. */
+export function compare(result: string[], expected: string[]): string[] {
+  const more = result.filter((line) => !expected.includes(line));
+  const less = expected.filter((line) => !result.includes(line));
+  return result.join('\n') === expected.join('\n') ? [] : [...more, 'in place of', ...less];
+}
