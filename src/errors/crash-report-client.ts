@@ -32,15 +32,15 @@ export async function sendCrashReport(
 
 /** The client's usual integrations would add what the user typed and what the console and requests held. */
 async function openClient(): Promise<Scope> {
-  const sentry = await import('@sentry/browser');
-  const client = new sentry.BrowserClient({
+  const tools = await import('./crash-report-tools');
+  const client = new tools.BrowserClient({
     dsn: crashReportEndpoint,
-    transport: sentry.makeFetchTransport,
-    stackParser: sentry.defaultStackParser,
+    transport: tools.makeFetchTransport,
+    stackParser: tools.defaultStackParser,
     integrations: [],
     dataCollection: { userInfo: false },
   });
-  const opened = new sentry.Scope();
+  const opened = new tools.Scope();
   opened.setClient(client);
   client.init();
   return opened;

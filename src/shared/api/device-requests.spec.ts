@@ -3,11 +3,14 @@ import { lastValueFrom, of } from 'rxjs';
 import { sendByDevice } from './device-requests';
 
 const device = vi.hoisted(() => ({ post: vi.fn(), isNativePlatform: () => true }));
-vi.mock('@capacitor/core', async (load) => ({
-  ...(await load<object>()),
-  Capacitor: { ...device, isPluginAvailable: () => true },
-  registerPlugin: () => device,
-}));
+vi.mock('@capacitor/core', (load) =>
+  load<object>().then((core) =>
+    Object.assign({}, core, {
+      Capacitor: Object.assign({ isPluginAvailable: () => true }, device),
+      registerPlugin: () => device,
+    }),
+  ),
+);
 
 const url = 'http://installation/Jobs/appRequest';
 const byBrowser = new HttpResponse({ url, body: 'by the browser' });
