@@ -175,6 +175,8 @@ export class Shell {
   }
 
   private async receive(message: string): Promise<string | undefined> {
+    // What the page still says while its process ends, nobody hears.
+    if (!this.sqlite) return undefined;
     const call = JSON.parse(message) as Call;
     const { callbackId, pluginId, methodName, options } = call;
     if (methodName === 'addListener') {
