@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import type { Device, Sandbox } from './app.ts';
+import { onlyWithin } from './dialogs.ts';
 import { readScreens, type Screen } from './route-table.ts';
 
 // Every screen that has an address, opened with records of the sample installation.
@@ -12,6 +13,10 @@ const JOB = '1001';
 const OTHER_JOBS: Record<string, string> = {
   Items: '1003',
   JobActivationForms: '1005',
+  JobHistoryItemUsage: '1030',
+  JobHistoryPictures: '1030',
+  JobHistoryRemarks: '1030',
+  JobHistoryResources: '1030',
   RelatedJobs: '1002',
 };
 
@@ -21,6 +26,7 @@ function examples({ state }: Sandbox, path: string): Record<string, string | und
   const job = state.jobs.find((each) => each.jobNo === jobNo);
   const history = state.jobHistories.find((each) => each.jobGuid === job?.guid);
   const item = state.items.find(({ warehouses }) => warehouses.length > 0);
+  const place = item?.warehouses[0];
   const firstOf = (kind: string) => state.collection(kind).all()[0]?.guid;
   return {
     jobGuid: job?.guid,
@@ -32,8 +38,10 @@ function examples({ state }: Sandbox, path: string): Record<string, string | und
     counterGuid: firstOf('counters'),
     measurementGuid: firstOf('measurements'),
     itemGuid: item?.guid,
-    warehouseGuid: item?.warehouses[0].guidForReferencedObject,
-    itemLocationGuid: 'null',
+    warehouseGuid: place?.guidForReferencedObject,
+    itemLocationGuid: state
+      .collection('itemLocations')
+      .find(({ itemLocationNo }) => itemLocationNo === place?.locationNo)?.guid,
     id: state.forms.find(({ status }) => status === 'Rejected')?.guid,
     CacheKey: '1',
     IsReadOnly: 'false',
@@ -63,7 +71,9 @@ export async function everyScreen({ size, sandbox }: Device): Promise<Map<string
 }
 
 async function differentScreens(): Promise<Screen[]> {
-  const screens = (await readScreens()).filter(({ only }) => only !== 'detail');
+  const screens = (await readScreens()).filter(
+    ({ only, path }) => only !== 'detail' && !onlyWithin.some((start) => path.startsWith(start)),
+  );
   const place = ({ path }: Screen) => (path === LAST ? 2 : path.startsWith(NEW_JOB) ? 1 : 0);
   screens.sort((one, other) => place(one) - place(other));
   const isFirst = ({ load }: Screen, index: number) =>
@@ -74,10 +84,11 @@ async function differentScreens(): Promise<Screen[]> {
 /** Opens an address as the browser's history does, without loading the app anew. */
 export async function openScreen(page: Page, address: string): Promise<void> {
   // The screens of a new job belong to one that has been begun.
-  if (address.includes(NEW_JOB) && !page.url().includes(NEW_JOB)) await beginJob(page);
+  const wasNewJob = page.url().includes(NEW_JOB);
+  if (address.includes(NEW_JOB) && !wasNewJob) await beginJob(page);
   await go(page, address);
-  if (page.url().includes(NEW_JOB) && !address.includes(NEW_JOB)) {
-    await page.locator('ion-alert .alert-button').first().click();
+  if (wasNewJob && !address.includes(NEW_JOB)) {
+    await page.locator('ion-alert .alert-button').last().click();
     await settle(page);
   }
 }

@@ -2,6 +2,7 @@ import { mkdirSync, rmSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import type { Page } from 'playwright-core';
 import { type Device, RunningApp, type Size } from './app.ts';
+import { dialogs } from './dialogs.ts';
 import { everyScreen, openScreen, settle } from './every-screen.ts';
 import { setUp } from './steps.ts';
 
@@ -23,19 +24,6 @@ const textSizes = (values.text ?? ['100', '150']).map(Number);
 const folder = 'test-results/pictures';
 /** As many as can still be read when one looks at the sheet as a whole. */
 const PICTURES_PER_SHEET = 10;
-
-/** Dialogs and menus have no address: the way to each, from the screen at a path of the route table. */
-const dialogs: Record<string, { path: string; taps: string[] }> = {
-  menu: { path: 'JobLists', taps: ['job-list-overview oxa-toolbar ion-button'] },
-  'log-out question': {
-    path: 'JobLists',
-    taps: [
-      'job-list-overview oxa-toolbar ion-button',
-      'side-menu-component .bottom ion-item:last-child',
-    ],
-  },
-  scanner: { path: 'JobLists', taps: ['job-list-overview .scan'] },
-};
 
 const app = await RunningApp.start();
 rmSync(folder, { recursive: true, force: true });
@@ -69,9 +57,13 @@ async function takePictures(size: Size): Promise<void> {
   for (const [name, { path, taps }] of Object.entries(dialogs)) {
     if (!name.includes(values.only)) continue;
     await openScreen(page, addresses.get(path)!);
-    for (const place of taps) {
-      await page.locator(place).first().click();
-      await settle(page);
+    try {
+      for (const place of taps) {
+        await page.locator(place).locator('visible=true').first().click({ timeout: 5000 });
+        await settle(page);
+      }
+    } catch (error) {
+      console.log(`The way to "${name}" ends early. ${String(error).split('\n')[0]}`);
     }
     await take(page, name);
     await page.reload();
@@ -96,6 +88,7 @@ async function walkThroughGuide(device: Device, take: (page: Page, name: string)
   const next = page.locator('quick-guide-component ion-footer ion-button').last();
   await next.waitFor();
   await speak(page);
+  await next.waitFor();
   await take(page, 'guide');
   await next.click();
   await settle(page);

@@ -70,10 +70,6 @@ const LICENSES = [
     </ion-content>
   `,
   styles: `
-    ion-note {
-      font-size: 1rem;
-    }
-
     .link {
       color: var(--link);
       font-weight: 600;

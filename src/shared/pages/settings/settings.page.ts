@@ -41,7 +41,7 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
         @for (entry of entries; track entry.text) {
           <ion-item class="action" button detail (click)="entry.open()">
             <ion-icon slot="start" [src]="entry.icon" aria-hidden="true" />
-            <ion-label class="ion-text-nowrap">{{ entry.text | translate }}</ion-label>
+            <ion-label>{{ entry.text | translate }}</ion-label>
           </ion-item>
         }
       </ion-list>
