@@ -49,4 +49,9 @@ export const newJobScreens: readonly Screen[] = [
       (m) => m.JobCreateExpectedFaultComponent,
     ),
   ),
+  newJob('/CreateJobDocuments', () =>
+    import('@/job/Job/components/create-job/create-job-document.component').then(
+      (m) => m.CreateJobDocumentComponent,
+    ),
+  ),
 ];

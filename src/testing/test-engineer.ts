@@ -162,7 +162,6 @@ async function takePicture({ guid }: JobHistoryEntity, name: string): Promise<vo
   const histories = TestBed.inject(JobHistoryService);
   const history = (await histories.getByGuid(guid))!;
   await histories.createNewPictureEntity(`DATA/${name}.jpg`, history, undefined, false);
-  await histories.updateOrInsertEntity(history);
 }
 
 /** A job made on the device, with a picture and already done. */

@@ -62,9 +62,13 @@ export class NavigationService {
     return !this.platform.isPhone() && detail !== undefined && detail !== PLACEHOLDER_PATH;
   }
 
-  /** Puts the placeholder beside the list. A detail with unsaved input saves it as it closes. */
-  async closeDetail(): Promise<void> {
+  /**
+   * Puts the placeholder beside the list. A detail with unsaved input saves it as it closes, or asks:
+   * false when it stays.
+   */
+  async closeDetail(): Promise<boolean> {
     if (!this.platform.isPhone()) await this.NavigateMain(PLACEHOLDER_PATH);
+    return !this.hasDetail();
   }
 
   /** Whether the detail on view, or the one that is just opening, stands at the path or below it. */

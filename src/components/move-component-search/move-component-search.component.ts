@@ -82,7 +82,7 @@ export class MoveComponentSearchComponent {
   }
 
   protected async sync() {
-    await this.navigation.closeDetail();
+    if (!(await this.navigation.closeDetail())) return;
     this.selectedGuid.set(undefined);
     await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
   }

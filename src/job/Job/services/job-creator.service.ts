@@ -59,7 +59,7 @@ export class JobCreatorService {
   async start(status: 'Open' | 'Final', component?: ComponentEntity): Promise<void> {
     if (!(await this.canDeactivate())) return;
     // A screen of the former job would take the new one for its own.
-    await this.navigation.closeDetail();
+    if (!(await this.navigation.closeDetail())) return;
     await this.jobLists.addUnsyncedDummyJobList();
     const { guid } = await this.settings.getSelectedUnit();
     const draft = createJobDraft(status, guid);

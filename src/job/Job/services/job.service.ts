@@ -227,7 +227,7 @@ export class JobService extends LocalBusinessService<JobEntity> {
       source: 'Job',
       documentGroupNo: component?.documentGroupNo,
     });
-    (job.documents ??= []).push(picture);
+    job.documents = [...(job.documents ?? []), picture];
   }
 
   getJobDocumentUrl(

@@ -210,8 +210,8 @@ export class JobHistoryService extends LocalBusinessService<JobHistoryEntity> {
       fileLocation,
       uploaded: false,
     });
-    (jobHistory.jobHistoryPictures ??= []).push(picture);
     if (!createMode) await this.changeLog.createChangeLogForPictures(picture);
+    jobHistory.jobHistoryPictures = [...(jobHistory.jobHistoryPictures ?? []), picture];
     return picture;
   }
 

@@ -154,7 +154,7 @@ export class StockComponent {
   }
 
   protected async sync() {
-    await this.navigation.closeDetail();
+    if (!(await this.navigation.closeDetail())) return;
     const succeeded = await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
     if (succeeded) await this.goTo({ ...this.position(), text: '', isQr: false });
   }

@@ -190,7 +190,7 @@ export class JobListOverviewComponent implements OnInit {
   }
 
   protected async sync() {
-    await this.navigation.closeDetail();
+    if (!(await this.navigation.closeDetail())) return;
     await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
   }
 

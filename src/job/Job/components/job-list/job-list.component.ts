@@ -100,7 +100,7 @@ export class JobListComponent {
   }
 
   protected async sync() {
-    await this.navigation.closeDetail();
+    if (!(await this.navigation.closeDetail())) return;
     await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
   }
 

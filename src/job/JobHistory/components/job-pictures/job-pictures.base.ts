@@ -1,0 +1,143 @@
+import { computed, Directive, inject, type Signal, signal } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonIcon,
+  IonListHeader,
+  IonSpinner,
+  IonToolbar,
+  ModalController,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { camera, trashOutline } from 'ionicons/icons';
+import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { PictureGalleryComponent } from '@/shared/document/components/picture-gallery/picture-gallery.component';
+import { CameraService } from '@/shared/services/camera.service';
+import { OneAtATime } from '@/tools/one-at-a-time';
+import { JobHistoryComponentBase } from '../job-history-component.base';
+import {
+  type JobPicture,
+  JobhistoryPicturePopoverComponent,
+} from '../jobhistory-picture-popover/jobhistory-picture-popover.component';
+
+/** What `job-pictures.html` needs. */
+export const picturesImports = [
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonIcon,
+  IonListHeader,
+  IonSpinner,
+  IonToolbar,
+  PictureGalleryComponent,
+  ToolbarComponent,
+  TranslatePipe,
+];
+
+/** Pictures that belong to a job. Those that the server does not have yet can be deleted. */
+@Directive()
+export abstract class JobPicturesBase<Picture extends JobPicture> extends JobHistoryComponentBase {
+  protected abstract readonly heading: Signal<string>;
+  protected abstract readonly pictures: Signal<Picture[]>;
+  protected abstract readonly canEdit: Signal<boolean>;
+
+  private readonly cameraService = inject(CameraService);
+  private readonly modals = inject(ModalController);
+
+  protected readonly notSynced = computed(() =>
+    this.pictures().filter(({ uploaded }) => uploaded === false),
+  );
+  protected readonly synced = computed(() => this.pictures().filter(({ uploaded }) => uploaded));
+  /** The guids of the chosen pictures, while the user chooses some to delete. */
+  protected readonly selected = signal<ReadonlySet<string> | undefined>(undefined);
+  private readonly isDeleting = signal(false);
+  protected readonly busyText = computed(() => {
+    if (this.isDeleting()) return 'JobHistory.DeletingPictures';
+    return this.dataAvailable() ? undefined : 'JobHistory.LoadingPictures';
+  });
+  protected readonly icons = { camera, trash: trashOutline };
+
+  private readonly taking = new OneAtATime();
+
+  /** Adds what the camera has put there. */
+  protected abstract addPicture(path: string): Promise<unknown>;
+  /** Puts these in place of the ones that the job has. */
+  protected abstract keepPictures(pictures: Picture[]): void;
+
+  /** The stored ones; a draft has none. */
+  protected deleteStored(_pictures: Picture[]): void | Promise<void> {
+    // Only some screens show stored pictures.
+  }
+
+  protected newImage() {
+    return this.newPhotoHandler(() => this.cameraService.takeNewPicture());
+  }
+
+  protected fromGallery() {
+    return this.newPhotoHandler(() => this.cameraService.newPictureFromLibrary());
+  }
+
+  protected SelectPictures() {
+    this.selected.update((selected) => (selected ? undefined : new Set<string>()));
+  }
+
+  protected openPicture(picture: Picture) {
+    const selected = this.selected();
+    if (!selected) return this.alone(() => this.showPicture(picture));
+    const others = [...selected].filter((guid) => guid !== picture.guid);
+    const isNew = others.length === selected.size;
+    if (!picture.uploaded) this.selected.set(new Set(isNew ? [...others, picture.guid] : others));
+    return undefined;
+  }
+
+  protected deletePictures() {
+    const chosen = this.notSynced().filter(({ guid }) => this.selected()?.has(guid));
+    this.selected.set(undefined);
+    return this.alone(async () => {
+      this.isDeleting.set(true);
+      try {
+        await this.deleteStored(chosen);
+        for (const picture of chosen) picture.markDeleted = true;
+        await this.showWithoutDeleted();
+      } finally {
+        this.isDeleting.set(false);
+      }
+    });
+  }
+
+  /** A user who never comes back from the camera can still leave this screen. */
+  private newPhotoHandler(getPicture: () => Promise<string>) {
+    return this.taking.run(async () => {
+      const path = await getPicture().catch((error) => this.cameraService.handleError(error));
+      if (!path) return;
+      await this.finishBeforeLeaving(this.addPicture(path));
+      await this.reload();
+    });
+  }
+
+  /** The viewer deletes stored pictures itself. */
+  private async showPicture(picture: Picture) {
+    const viewer = await JobhistoryPicturePopoverComponent.showPhoto(
+      this.modals,
+      this.pictures(),
+      picture,
+      !this.canEdit(),
+      false,
+      this.createMode(),
+    );
+    const closed = viewer.onWillDismiss();
+    await viewer.present();
+    await closed;
+    await this.showWithoutDeleted();
+  }
+
+  private async showWithoutDeleted() {
+    this.keepPictures(this.pictures().filter(({ markDeleted }) => !markDeleted));
+    await this.reload();
+  }
+}
