@@ -92,6 +92,23 @@ const hotWork: Field[][] = [
       AB2: 'Able seaman, starboard watch',
       FITTER: 'Fitter',
     }),
+    table('Gas', 'Measured while the work goes on', {
+      no: 'T-10',
+      name: 'Gas',
+      columns: [
+        column('String', 'Place of measurement', must),
+        column('Numeric', 'Share of oxygen', {
+          ...must,
+          NumericFormat: '##.#',
+          NumericMinValue: 20.8,
+          NumericMaxValue: 21,
+          MeasureUnit: '%',
+        }),
+        pickColumn('Read by', ['Fire watch', 'Officer on watch']),
+      ],
+      emptyRows: 1,
+      open: true,
+    }),
     lines('Remarks', 'Remarks', { MaxTextLength: 500 }),
     signature('Responsible', 'Responsible for the work', must),
     signature('Officer', 'Chief officer'),

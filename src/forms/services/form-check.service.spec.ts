@@ -93,10 +93,15 @@ describe('what keeps a form from being submitted', () => {
       value: null,
       column: { Mandatory: true, Name: 'Tank' },
     };
-    const Rows = [{ ColumnDouble1: '950,5' }, { Column0: 'Day tank', ColumnDouble1: 3 }];
+    const Rows = [
+      { ColumnDouble1: '950,5' },
+      { Column0: 'Day tank', ColumnDouble1: 3 },
+      { Column0: 'Settling tank', ColumnDouble1: '1-2' },
+    ];
     expect(await findFaults([table({ Rows })])).toEqual([
-      'Tanks - Tank, Row 1 of 3?',
-      'Tanks - Volume, Row 1 of 3: Value must maximum be 900',
+      'Tanks - Tank, Row 1 of 4?',
+      'Tanks - Volume, Row 1 of 4: Value must maximum be 900',
+      'Tanks - Volume, Row 3 of 4: Invalid number ',
     ]);
     expect(await findFaults([table({ Rows: [], Errors: [gone] })])).toEqual([]);
   });

@@ -6,6 +6,7 @@ import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
 import { NavigationService } from '@/tools/navigation.service';
 import type { KolvaneFormField } from '../../model/kolvane-form-field';
+import { FormService } from '../../services/form.service';
 import { FormWizardPage } from './form-wizard.page';
 
 const FIELDS: KolvaneFormField[] = [
@@ -63,10 +64,26 @@ describe('FormWizardPage', () => {
     }
   });
 
-  it('stores without being left, when the user pauses', async () => {
+  it.each([
+    ['when the user pauses', 3000, () => undefined],
+    [
+      'at once when the app is put away',
+      800,
+      () => document.dispatchEvent(new Event('visibilitychange')),
+    ],
+  ])('stores without being left: %s', async (_, timeout, happen) => {
     await open();
     type('Pump');
-    await vi.waitFor(async () => expect(await stored()).toEqual([1, 'Pump']));
+    happen();
+    await vi.waitFor(async () => expect(await stored()).toEqual([1, 'Pump']), { timeout });
+  });
+
+  it('is no longer the open form once it is gone, though a page on top of it was left', async () => {
+    await open();
+    const forms = TestBed.inject(FormService);
+    expect(forms.getCurrentForm()?.guid).toBe('f');
+    fixture.destroy();
+    expect(forms.getCurrentForm()).toBeNull();
   });
 
   it('takes part in a run: what was typed is stored before, what the server says comes in after', async () => {

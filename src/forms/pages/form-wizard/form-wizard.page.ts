@@ -73,6 +73,8 @@ const PAUSE = 1000;
   ],
   templateUrl: './form-wizard.page.html',
   styleUrl: './form-wizard.page.scss',
+  // The system may end an app that nobody sees.
+  host: { '(document:visibilitychange)': 'saveMeanwhile()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FormWizardPage implements GuardedScreen, OnInit {
@@ -103,7 +105,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
 
   protected readonly canSubmit = computed(() => {
     const { forceSubmitted, onlineForm, status } = this.form() ?? {};
-    return !isTrue(forceSubmitted) && status === FormStatus.Open && !onlineForm;
+    return forceSubmitted === false && status === FormStatus.Open && !onlineForm;
   });
   protected readonly hasMenu = computed(() => {
     const form = this.form();
@@ -141,10 +143,12 @@ export class FormWizardPage implements GuardedScreen, OnInit {
       store: () => this.store(),
       reload: () => this.SetupComponent(untracked(this.wizard().currentPage)),
     });
-    inject(DestroyRef).onDestroy(watchKeyboard((isShown) => this.keyboardIsShown.set(isShown)));
+    const destroyed = inject(DestroyRef);
+    destroyed.onDestroy(watchKeyboard((isShown) => this.keyboardIsShown.set(isShown)));
+    destroyed.onDestroy(() => this.forget());
     effect((onCleanup) => {
       for (const field of this.wizard().formObject?.Fields ?? []) follow(field);
-      const timer = setTimeout(() => (this.saving = this.forms.saveMeanwhile()), PAUSE);
+      const timer = setTimeout(() => this.saveMeanwhile(), PAUSE);
       onCleanup(() => clearTimeout(timer));
     });
   }
@@ -205,6 +209,15 @@ export class FormWizardPage implements GuardedScreen, OnInit {
 
   protected onDelete() {
     return this.taps.run(() => this.delete());
+  }
+
+  protected saveMeanwhile() {
+    this.saving = this.forms.saveMeanwhile();
+  }
+
+  /** Left from a page on top of it, the form has not been asked whether it may close. */
+  private forget() {
+    if (this.forms.getCurrentForm() === this.loaded()) this.forms.setCurrentForm(null);
   }
 
   private async store() {

@@ -1,0 +1,53 @@
+import type { Page } from 'playwright-core';
+import { button, goBack } from './steps.ts';
+
+/** What users do in a form, by the captions of its fields. */
+
+const wizard = (page: Page) => page.locator('page-form-wizard');
+
+export async function turnPage(page: Page, to: 'Next' | 'Previous' = 'Next'): Promise<void> {
+  await wizard(page).getByRole('button', { name: to, exact: true }).click();
+}
+
+export async function type(page: Page, caption: string, text: string): Promise<void> {
+  await page.getByLabel(caption).fill(text);
+}
+
+/** From a list on a page of its own. */
+export async function choose(page: Page, caption: string, choice: string): Promise<void> {
+  await page.getByRole('button', { name: caption }).click();
+  await page.getByRole('radio', { name: choice, exact: true }).click();
+  await page.getByRole('button', { name: caption }).getByText(choice, { exact: true }).waitFor();
+}
+
+/** Today, and now. */
+export async function pickDate(page: Page, caption: string): Promise<void> {
+  await page.getByRole('button', { name: caption }).click();
+  await button(page, 'OK').click();
+  await page.locator('date-time-picker').waitFor({ state: 'detached' });
+}
+
+export async function sign(page: Page, caption: string): Promise<void> {
+  await page.getByRole('button', { name: caption }).click();
+  await draw(page);
+  await goBack(page, 'form-field-signature-subpage');
+  await page.getByRole('button', { name: caption }).locator('img').waitFor();
+}
+
+export async function draw(page: Page): Promise<void> {
+  const pad = page.locator('form-field-signature-subpage canvas');
+  await pad.scrollIntoViewIfNeeded();
+  const { x, y } = (await pad.boundingBox())!;
+  await page.mouse.move(x + 30, y + 90);
+  await page.mouse.down();
+  for (let step = 1; step < 20; step++) {
+    await page.mouse.move(x + 30 + step * 8, y + 80 + Math.sin(step) * 40);
+  }
+  await page.mouse.up();
+}
+
+export async function submit(page: Page): Promise<void> {
+  await wizard(page).getByRole('button', { name: 'Submit', exact: true }).click();
+  await button(page, 'Yes').click();
+  await wizard(page).waitFor({ state: 'detached' });
+}
