@@ -1,49 +1,79 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
+import type { Page } from 'playwright-core';
 import { decideForm } from '../sandbox/forms.ts';
-import { everySize, RunningApp } from './app.ts';
+import { everySize, RunningApp, type Sandbox } from './app.ts';
 import { choose, pickDate, sign, submit, turnPage, type } from './form-steps.ts';
-import { button, findJobs, goBack, openJob, setUp, synchronize } from './steps.ts';
+import { button, goBack, openJob, setUp, synchronize } from './steps.ts';
 
 let app: RunningApp;
 before(async () => (app = await RunningApp.start()));
 after(() => app.stop());
 
+const JOB = 'Inspect ballast tank 3 port';
+
+/** The job asks for a permit before it is activated, and for a record before it is finalized. */
+function askForForms({ state }: Sandbox) {
+  const job = state.jobs.find(({ name }) => name === JOB)!;
+  const links = job['jobFormTemplates'] as { activation: boolean }[];
+  const jobFormTemplates = links.map((link) => ({ ...link, completion: !link.activation }));
+  state.jobs.change(job.guid, { jobFormTemplates });
+}
+
+async function isHeldUp(page: Page, step: string) {
+  await button(page, step).click();
+  await page.getByText('forms have not been filled out or approved').waitFor();
+  await button(page, 'OK').click();
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+}
+
 describe('a job waits for its forms', { concurrency: 2 }, () => {
   for (const size of everySize) {
-    test(`before it is activated, on a ${size}`, async () => {
+    test(`before it is activated and before it is finalized, on a ${size}`, async () => {
       const { page, sandbox, errors } = await app.newDevice(size);
+      askForForms(sandbox);
       await setUp(page, sandbox);
-      const job = 'Clean the scavenge air space';
-      await openJob(page, 'Engine department', job);
-      await button(page, 'Activate Job').click();
-      await page.getByText('forms have not been filled out or approved').waitFor();
-      await button(page, 'OK').click();
+      await openJob(page, 'Deck department', JOB);
+      await isHeldUp(page, 'Activate Job');
 
-      await page.getByRole('button', { name: /Fill out/i }).click();
-      await page.locator('job-form-thumbnail').getByText('enclosed space').click();
-      await type(page, 'Space to enter', 'Scavenge air receiver');
+      await page.getByRole('button', { name: 'Fill out Forms' }).click();
+      await type(page, 'Space to enter', 'Ballast tank 3, port');
       await choose(page, 'Has the space been ventilated?', 'Yes');
       await type(page, 'Oxygen', '20,9');
       await turnPage(page);
       await pickDate(page, 'Valid until');
       await sign(page, 'Responsible officer');
       await submit(page);
+      await isHeldUp(page, 'Activate Job');
 
       // The office has the last word on a permit.
-      await page.getByText('Awaiting Approval').waitFor();
-      const sendForm = async () => {
-        if (size === 'phone') {
-          await goBack(page, 'job-activation-forms');
-          await goBack(page, 'job');
-        }
-        await synchronize(page);
-        await findJobs(page, 'Engine department', job);
-      };
-      await sendForm();
-      const [form] = sandbox.state.forms.all(({ status }) => status === 'AwaitingApproval');
-      decideForm(sandbox.state, String(form.kolvaneFormNo), { status: 'Approved' });
+      if (size === 'phone') await goBack(page, 'job');
+      await synchronize(page);
+      const [{ kolvaneFormNo }] = sandbox.state.forms.all(({ guid }) => guid === formOf(sandbox));
+      decideForm(sandbox.state, kolvaneFormNo, { status: 'Approved' });
+      await synchronize(page);
+      await page.locator('job-thumbnail').getByText(JOB).click();
+      await button(page, 'Activate Job').click();
+
+      await page.getByRole('button', { name: 'Time used' }).click();
+      await button(page, 'Register time').click();
+      await button(page, '+1 h').click();
+      await button(page, 'OK').click();
+      await goBack(page, 'jobhistory-resources');
+      await isHeldUp(page, 'Finalize Job');
+      await page.getByRole('button', { name: 'Fill out Forms' }).click();
+      await choose(page, 'Free of leaks?', 'Yes');
+      await submit(page);
+      await button(page, 'Finalize Job').click();
+      await page.locator('complete-job-dialog').waitFor();
       assert.deepEqual(errors, []);
     });
   }
 });
+
+/** The form that the installation has linked to the job. */
+function formOf({ state }: Sandbox): string {
+  const job = state.jobs.find(({ name }) => name === JOB)!;
+  const links = job['jobFormTemplates'] as { activation: boolean; formGuid: string }[];
+  return links.find(({ activation }) => activation)!.formGuid;
+}
