@@ -77,7 +77,8 @@ export class FormTableService {
   /** The rules let "1-2" pass, which the server could not read. */
   private refuseLostNumber(cell: KolvaneFormTableRowColumn): KolvaneFormTableRowColumn {
     const { value, column, isBroken } = cell;
-    const isLost = column?.DataType === 'Numeric' && !!value && parseNumber(`${value}`) === undefined;
+    const isLost =
+      column?.DataType === 'Numeric' && !!value && parseNumber(`${value}`) === undefined;
     if (isBroken || !isLost) return cell;
     const ErrorMessage = this.translate.instant('ErrorMessage.InvalidNumberErrorMessage');
     return { ...cell, isBroken: true, ErrorMessage };
