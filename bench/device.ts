@@ -14,6 +14,8 @@ export interface Size {
   components: number;
   items: number;
   jobs: number;
+  /** Filled in before: the server tells of them in each run. */
+  forms: number;
 }
 
 /** The app in a page of its own, connected to an installation with so much data. */

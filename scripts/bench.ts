@@ -6,11 +6,12 @@ import { serveFolder } from '../e2e/static-server.ts';
 import { findOrInstallChromium } from './chromium.ts';
 import { runTool } from './run-tool.ts';
 
-const full: Size = { components: 50_000, items: 20_000, jobs: 5_000 };
+const full: Size = { components: 50_000, items: 20_000, jobs: 5_000, forms: 2_000 };
 const share = (part: number): Size => ({
   components: full.components * part,
   items: full.items * part,
   jobs: full.jobs * part,
+  forms: full.forms * part,
 });
 const SEARCHED = ['pump', 'valve', 'motor', 'fan', 'filter'];
 
@@ -28,7 +29,9 @@ const [large, tenth, small] = devices;
 // The first run fetches the answers that the later ones read from memory.
 for (const device of devices) await firstRun(device);
 
-console.log('All the data: 50,000 components, 20,000 items, 5,000 jobs with their parts.\n');
+console.log(
+  'All the data: 50,000 components, 20,000 items, 5,000 jobs with their parts, 2,000 forms.\n',
+);
 const report = new Report();
 
 const images: number[] = [];
@@ -77,6 +80,7 @@ const { rowsWritten } = await large.call<RunReport>('run');
 await report.compare({
   what: 'Next run, nothing new in all the data',
   against: 'reading the answers',
+  allowed: 2,
   async ours() {
     await large.rest();
     return large.seconds('run');
