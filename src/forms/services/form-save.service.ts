@@ -48,7 +48,12 @@ export class FormSaveService {
   }
 
   async reopen(form: KolvaneFormEntity): Promise<void> {
-    const columns = { status: FormStatus.Open, reopenInApp: true, changedOnIpad: true };
+    const columns = {
+      status: FormStatus.Open,
+      forceSubmitted: false,
+      changedOnIpad: true,
+      ...(form.status === FormStatus.Rejected && { reopenInApp: true }),
+    };
     await this.forms.updateColumns(form.guid, columns);
     Object.assign(form, columns);
   }

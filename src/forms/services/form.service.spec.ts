@@ -158,16 +158,34 @@ describe('a form', () => {
     ]);
   });
 
-  it('goes once the picture that held it up is deleted', async () => {
+  it('can be mended when it does not go', async () => {
     const open = await OpenForm.make('F-10');
     const photo = open.takePicture('Site', 'lost');
     await open.submit();
     await synchronize();
+    await forms.reopenForm(open.form);
+    expect(await count()).toEqual([2, 1, 1, 2]);
     Object.assign(photo, { markDeleted: true, dirty: true });
     await open.submit();
     await synchronize();
     expect(onServer(open.form.guid)!.text).not.toContain(photo.guid);
     expect(await query('SELECT * FROM photo')).toEqual([]);
+  });
+
+  it('goes together with three others at most, past what is left of deleted ones', async () => {
+    for (let number = 1; number <= 9; number++) await (await OpenForm.make('F-40')).submit();
+    await query(`INSERT INTO kolvaneFormSignature (guid, parentGuid, kolvaneFormGuid, uploaded)
+      VALUES ('left over', 'gone', 'gone', 0)`);
+    const together: number[] = [];
+    sandbox.faults.strike = () => {
+      const submits = sandbox.requests.to('Forms/appSubmit');
+      together.push(submits.filter(({ status }) => status === undefined).length);
+      return { action: 'delay', milliseconds: 20 };
+    };
+    await synchronize(SynchronizationType.Submit);
+    expect(Math.max(...together)).toBe(4);
+    expect(await forms.hasPendingChanges()).toBe(false);
+    expect(await query('SELECT guid FROM kolvaneFormSignature')).toEqual([]);
   });
 
   it('goes with all that hangs on it, and its job may have another', async () => {

@@ -119,7 +119,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     this.tellSaved(wizard);
   }
 
-  /** A rejected form can be mended and sent again. */
+  /** What was rejected, or still waits for the server, can be mended and submitted again. */
   reopenForm(form: KolvaneFormEntity): Promise<void> {
     return this.saver.reopen(form);
   }

@@ -47,7 +47,7 @@ export class FormWizardActions {
     return this.forms.saveChanges(WizardSaveType.SaveSubmit);
   }
 
-  /** A rejected form can be changed and submitted again. */
+  /** The form can be changed and submitted again. */
   async reopen({ form, formObject }: FormWizardComponent): Promise<void> {
     if (!form) return;
     await this.forms.reopenForm(form);

@@ -27,7 +27,7 @@ import {
   PopoverController,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { arrowBack, chevronForward, ellipsisVertical } from 'ionicons/icons';
+import { arrowBack, chevronForward, createOutline, ellipsisVertical } from 'ionicons/icons';
 import { BaseError } from '@/errors/base-error';
 import { FormStatus, WizardSaveType } from '@/shared/model/types';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
@@ -111,6 +111,11 @@ export class FormWizardPage implements GuardedScreen, OnInit {
     const form = this.form();
     return !!form && !form.onlineForm && !isTrue(form.forceSubmitted);
   });
+  /** The server may refuse a form for what is in it: then it must be possible to mend that. */
+  protected readonly isWaiting = computed(() => {
+    const { forceSubmitted, onlineForm } = this.form() ?? {};
+    return isTrue(forceSubmitted) && !onlineForm;
+  });
   /** What waits for the server can be taken back, unless a job needs it. */
   protected readonly canOnlyDelete = computed(() => {
     const { jobFormTemplateGuid, lockedForEdit, onlineForm } = this.form() ?? {};
@@ -123,7 +128,12 @@ export class FormWizardPage implements GuardedScreen, OnInit {
       this.responses().find(({ isRejectResponseLog }) => isTrue(isRejectResponseLog)) ??
       this.responses()[0],
   );
-  protected readonly icons = { back: arrowBack, forward: chevronForward, menu: ellipsisVertical };
+  protected readonly icons = {
+    back: arrowBack,
+    forward: chevronForward,
+    menu: ellipsisVertical,
+    reopen: createOutline,
+  };
 
   private readonly forms = inject(FormService);
   private readonly templates = inject(FormTemplateService);
@@ -205,6 +215,10 @@ export class FormWizardPage implements GuardedScreen, OnInit {
 
   protected onSubmit() {
     return this.taps.run(() => this.submit());
+  }
+
+  protected onReopen() {
+    return this.taps.run(() => this.actions.reopen(this.wizard()));
   }
 
   protected onDelete() {
