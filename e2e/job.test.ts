@@ -6,6 +6,7 @@ import {
   findJobs,
   followBookings,
   goBack,
+  goOffline,
   openJob,
   openMenu,
   setUp,
@@ -32,13 +33,7 @@ async function doJob(size: (typeof everySize)[number], online: boolean) {
   const { context, page, sandbox, errors } = device;
   const bookings = followBookings(sandbox, JOB);
   await setUp(page, sandbox);
-  if (!online) {
-    // An installed app has its screens on the device; a page in a browser would fetch them now.
-    await context.route(`${app.url}/**`, async (route) =>
-      route.fulfill({ response: await route.fetch() }),
-    );
-    await context.setOffline(true);
-  }
+  if (!online) await goOffline(device, app.url);
 
   await openJob(page, 'Engine department', JOB);
   await button(page, 'Activate Job').click();

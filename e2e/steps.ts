@@ -1,5 +1,5 @@
 import type { Locator, Page } from 'playwright-core';
-import type { Sandbox } from './app.ts';
+import type { Device, Sandbox } from './app.ts';
 
 /** What users do again and again, in their words. */
 
@@ -80,6 +80,31 @@ export async function openMenu(page: Page, entry: string): Promise<void> {
   await page.locator('ion-menu').getByText(entry).click();
   await page.locator('ion-menu').waitFor({ state: 'hidden' });
   await screenIsComplete(page);
+}
+
+/** Slides a row aside, to what lies behind it. */
+export async function slide(page: Page, row: Locator, to: 'left' | 'right'): Promise<void> {
+  const { x, y, width, height } = (await row.boundingBox())!;
+  const [from, end] = to === 'left' ? [x + width - 20, x + 20] : [x + 20, x + width - 20];
+  await page.mouse.move(from, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(end, y + height / 2, { steps: 10 });
+  await page.mouse.up();
+}
+
+/** The browser has no camera for this: the code is typed. */
+export async function scan(page: Page, screen: string, code: string): Promise<void> {
+  await page.locator(screen).getByRole('button', { name: 'Scan' }).click();
+  await page.getByRole('alertdialog').getByRole('textbox').fill(code);
+  await page.keyboard.press('Enter');
+}
+
+/** Without a network, apart from what an installed app has on the device: its own screens. */
+export async function goOffline({ context }: Device, appUrl: string): Promise<void> {
+  await context.route(`${appUrl}/**`, async (route) =>
+    route.fulfill({ response: await route.fetch() }),
+  );
+  await context.setOffline(true);
 }
 
 /** A run from the bar below a list; it ends well, or the step fails with what the user reads. */

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
-import type { Locator, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { RunningApp } from './app.ts';
-import { button, connect, goBack, openJob, openMenu, setUp, synchronize } from './steps.ts';
+import { button, connect, goBack, openJob, openMenu, setUp, slide, synchronize } from './steps.ts';
 
 /** What a user reads while a run goes on, and since which version of the installation. */
 const LINES: [line: string, since?: string][] = [
@@ -139,7 +139,7 @@ describe('synchronizing', { concurrency: 3 }, () => {
     await assert.rejects(synchronize(page), /The job is locked by the office/);
     await button(page, 'OK').click();
     const refused = pending.locator('ion-item-sliding', { hasText: 'Overspeed test' });
-    await slideOpen(page, refused);
+    await slide(page, refused, 'left');
     await button(page, 'Delete').click();
     await pending.getByText('Everything is synced with KOLVANE').waitFor();
   });
@@ -151,12 +151,4 @@ async function activate(page: Page, job: string): Promise<void> {
   await button(page, 'Finalize Job').waitFor();
   await goBack(page, 'job');
   await goBack(page, 'job-list');
-}
-
-async function slideOpen(page: Page, row: Locator): Promise<void> {
-  const { x, y, width, height } = (await row.boundingBox())!;
-  await page.mouse.move(x + width - 20, y + height / 2);
-  await page.mouse.down();
-  await page.mouse.move(x + 20, y + height / 2, { steps: 10 });
-  await page.mouse.up();
 }
