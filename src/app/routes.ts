@@ -74,6 +74,10 @@ export const screens: readonly Screen[] = [
     load: () => import('@/shared/pages/about/about.page').then((m) => m.AboutPage),
   },
   {
+    path: 'dump',
+    load: () => import('@/shared/pages/developer/dump.page').then((m) => m.DumpPage),
+  },
+  {
     path: 'SwitchUserPage',
     load: () => import('@/shared/pages/switch-user/switch-user.page').then((m) => m.SwitchUserPage),
   },
