@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { decompressString } from '@/tools/compression-helper';
 import type { SqlStatement, SqlValue } from '@/tools/database/sql';
+import { nextPaint } from '@/tools/next-paint';
 import { isTrue } from '@/tools/values';
 import { FormFromKolvane, toIsoText } from '../model/form-transfer';
 import { KolvaneFormResponseEntity } from '../model/kolvane-form-response.entity';
@@ -20,6 +21,7 @@ export class FormArrivalService {
     onProgress: (done: number) => void = () => undefined,
   ): Promise<void> {
     for (let start = 0; start < received.length; start += AT_ONCE) {
+      if (start > 0) await nextPaint();
       const part = received.slice(start, start + AT_ONCE);
       const held = await this.forms.getHeldForms(part.map(({ guid }) => guid));
       await this.forms.batch(this.storePart(part, held));
