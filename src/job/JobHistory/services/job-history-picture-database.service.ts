@@ -27,7 +27,9 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
   /** The pictures whose file the server does not have yet, each with its unit. */
   getJobHistoryPicturesForSubmit(): Promise<JobHistoryPictureEntity[]> {
     const changed = `SELECT objectGuid FROM changeLog WHERE ${getBooleanWhereClause(false, 'synced')}`;
-    const isWaiting = getBooleanWhereClause(false, 'jobHistoryPicture.uploaded');
+    const isWaiting = ['uploaded', 'markDeleted']
+      .map((column) => getBooleanWhereClause(false, `jobHistoryPicture.${column}`))
+      .join(' AND ');
     return this.selectFullyPopulatedData(
       where(`${isWaiting} AND jobHistoryPicture.guid IN (${changed})`),
     )

@@ -51,6 +51,10 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
     </jobhistoryview-page>
   `,
   styles: `
+    :host {
+      display: contents;
+    }
+
     .total,
     ion-spinner {
       margin-inline-end: var(--gap);
