@@ -106,6 +106,13 @@ await report.compare({
   ours: (round) => large.seconds('searchJobs', SEARCHED[round]),
   floor: (round) => large.seconds('searchBare', 'job', SEARCHED[round]),
 });
+await large.call('openItemSearch');
+await report.compare({
+  what: 'Searching 20,000 items and where they lie',
+  against: 'the search in the engine',
+  ours: (round) => large.seconds('searchItems', SEARCHED[round]),
+  floor: (round) => large.seconds('searchBare', 'item', SEARCHED[round]),
+});
 await report.compare({
   what: 'Searching 50,000 components',
   against: 'the search in the engine',

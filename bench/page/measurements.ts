@@ -1,6 +1,7 @@
 import type { Injector, ProviderToken } from '@angular/core';
 import { ModalController } from '@ionic/angular';
 import { JobListService } from '@/job/Job/services/job-list.service';
+import { JobService } from '@/job/Job/services/job.service';
 import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentDatabaseService } from '@/job/component/services/component-database.service';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
@@ -107,14 +108,24 @@ export class Measurements {
   }
 
   /** Types into the search box above the job lists, and ends when hits are on screen. */
-  async searchJobs(text: string) {
-    const input = document.querySelector<HTMLInputElement>('job-list-overview input')!;
-    input.value = text;
-    input.dispatchEvent(new Event('input', { bubbles: true }));
-    input.form!.requestSubmit();
-    await shown(() =>
-      document.querySelector('job-list-overview job-thumbnail')?.textContent.includes(text),
-    );
+  searchJobs(text: string) {
+    return search('job-list-overview', 'job-thumbnail', text);
+  }
+
+  /** Begins a job, and opens the search for the items that were used on it. */
+  async openItemSearch() {
+    const [[guid]] = select('SELECT guid FROM job WHERE jobHistoryGuid IS NULL');
+    const jobs = this.get(JobService);
+    await jobs.activate((await jobs.getByGuid(String(guid)))!);
+    const { nearbyJobsVirtualListGuid: noList } = this.get(JobListService);
+    const path = `JobList/${noList}/Job/${guid}/JobHistoryItemUsage/searchItems`;
+    await this.get(NavigationService).NavigateMain(path);
+    await shown(() => !!document.querySelector('jobhistory-itemsearch oxa-search-info'));
+  }
+
+  /** Ends when hits are on screen, each of which can show where it lies. */
+  searchItems(text: string) {
+    return search('jobhistory-itemsearch', 'item-search-row', text);
   }
 
   async searchComponents(text: string) {
@@ -163,6 +174,18 @@ export class Measurements {
   private get<T>(token: ProviderToken<T>): T {
     return this.injector.get(token);
   }
+}
+
+/** Types into the search box of a screen, and ends when hits are on view. */
+function search(screen: string, row: string, text: string): Promise<void> {
+  const input = document.querySelector<HTMLInputElement>(`${screen} input`)!;
+  input.value = text;
+  input.dispatchEvent(new Event('input', { bubbles: true }));
+  input.form!.requestSubmit();
+  return shown(() => {
+    const hit = document.querySelector(`${screen} ${row}`)?.textContent;
+    return !!hit?.toLowerCase().includes(text);
+  });
 }
 
 function rowsWritten(): number {
