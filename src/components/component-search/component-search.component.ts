@@ -23,6 +23,7 @@ import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { listenTo } from '@/shared/services/events.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { EventTopic } from '@/tools/event-topics';
+import type { FoundRows } from '@/tools/found-rows';
 import { LatestLoad } from '@/tools/latest-load';
 
 /** Units with no more components show them all at once. */
@@ -39,7 +40,7 @@ interface Search {
 interface Found {
   count: number;
   /** Missing where there are too many to list. */
-  components?: ComponentEntity[];
+  components?: FoundRows<ComponentEntity>;
 }
 
 /** Finds a component of a unit by text or by its label, and tells which one the user taps. */
@@ -141,7 +142,7 @@ export class ComponentSearchComponent implements OnInit {
       ? await this.components.searchLikeCount(text, unitGuid, isQr)
       : await this.components.countInUnit(unitGuid);
     if (!isSubmitted && count > (search ? MAX_LISTED_HITS : MAX_LISTED_AT_ONCE)) return { count };
-    const components = await this.components.searchInUnit(text, unitGuid, isQr);
-    return { count: components.length, components };
+    const components = await this.components.findInUnit(text, unitGuid, isQr);
+    return { count: components.length, components: await components.withFirst() };
   }
 }

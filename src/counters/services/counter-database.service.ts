@@ -24,11 +24,7 @@ export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
       .leftJoinAndSelect('counter.counterType', 'counterType');
   }
 
-  override searchLike(
-    text: string,
-    condition?: SqlCondition,
-    isQr = false,
-  ): Promise<CounterEntity[]> {
+  protected override selectHits(text: string, condition?: SqlCondition, isQr = false) {
     const found = isQr
       ? hasCode(text, ['counter.counterNo'], 'ct', ['counter.guid', 'counter.counterNo'])
       : where(
@@ -37,8 +33,7 @@ export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
         );
     return this.selectFullyPopulatedData(allOf(found, condition))
       .orderBy('counter.order')
-      .addOrderBy('counter.counterNo')
-      .getMany();
+      .addOrderBy('counter.counterNo');
   }
 
   /** Lets a counter show the reading entered last on the device or, without any, the server's latest. */

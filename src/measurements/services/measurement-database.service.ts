@@ -9,11 +9,7 @@ export class MeasurementDatabaseService extends BaseDatabaseEntity<MeasurementEn
   readonly dbTableName = 'measurement';
   readonly newAble = MeasurementEntity;
 
-  override searchLike(
-    text: string,
-    condition?: SqlCondition,
-    isQr = false,
-  ): Promise<MeasurementEntity[]> {
+  protected override selectHits(text: string, condition?: SqlCondition, isQr = false) {
     const number = 'measurement.measurementNo';
     const found = isQr
       ? hasCode(text, [number], 'ms', ['measurement.guid', number])
@@ -21,6 +17,6 @@ export class MeasurementDatabaseService extends BaseDatabaseEntity<MeasurementEn
           `${this.getLikeClause('name', 'pattern')} OR ${this.getLikeClause('measurementNo', 'pattern')}`,
           { pattern: toPattern(text) },
         );
-    return this.fetch(allOf(found, condition), number);
+    return this.selectFullyPopulatedData(allOf(found, condition)).orderBy(number);
   }
 }

@@ -1,13 +1,14 @@
 import { signal } from '@angular/core';
+import type { Rows } from '@/tools/found-rows';
 import { LatestLoad } from '@/tools/latest-load';
 
 /** A screen lists so many records by itself; among more it waits for a search. */
 export const MAX_AUTO_SEARCH = 100;
 
 /** A search of a screen: what was asked for and what it found. Superseded answers are dropped. */
-export class SearchHits<Row extends { guid: string }> {
+export class SearchHits<Row extends { guid: string }, Hits extends Rows<Row> = readonly Row[]> {
   /** Nothing until the first search has answered. */
-  readonly hits = signal<readonly Row[] | undefined>(undefined);
+  readonly hits = signal<Hits | undefined>(undefined);
   /** Empty while there is no search. */
   readonly text = signal('');
   /** The text is a scanned code. */
@@ -16,7 +17,7 @@ export class SearchHits<Row extends { guid: string }> {
 
   private readonly searches = new LatestLoad();
 
-  constructor(private readonly find: (text: string, isQr: boolean) => Promise<readonly Row[]>) {}
+  constructor(private readonly find: (text: string, isQr: boolean) => Promise<Hits>) {}
 
   /** The hits of the former text stay until the new ones are there. An empty text ends the search. */
   async search(text: string, isQr = false): Promise<void> {
@@ -41,11 +42,6 @@ export class SearchHits<Row extends { guid: string }> {
     return isAll ? this.listAll() : this.search(this.text(), this.isQr());
   }
 
-  /** Shows the new state of a record that has changed. */
-  replace(row: Row): void {
-    this.hits.update((hits) => hits && replaceRow(hits, row));
-  }
-
   private async run(text: string, isQr: boolean): Promise<void> {
     this.text.set(text);
     this.isQr.set(isQr);
@@ -61,7 +57,7 @@ export class SearchHits<Row extends { guid: string }> {
     }
   }
 
-  private show(hits: readonly Row[] | undefined): void {
+  private show(hits: Hits | undefined): void {
     this.hits.set(hits);
     this.isSearching.set(false);
   }

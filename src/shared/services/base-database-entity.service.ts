@@ -10,6 +10,7 @@ import type {
 import { runBatch } from '@/tools/database/batch';
 import {
   getBooleanWhereClause,
+  isOneOf,
   statement,
   where,
   type SqlCondition,
@@ -18,6 +19,7 @@ import {
 } from '@/tools/database/sql';
 import { shortenSearch } from '@/tools/database/text-search';
 import { toUpsert } from '@/tools/database/upsert';
+import { FoundRows } from '@/tools/found-rows';
 
 export type RecordType<T> = new () => T;
 
@@ -177,9 +179,36 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     );
   }
 
-  /** Services that offer a search override this; `isQr` asks for exact matches of a scanned code. */
-  searchLike(_text: string, _condition?: SqlCondition, _isQr = false): Promise<T[]> {
-    return Promise.resolve([]);
+  searchLike(text: string, condition?: SqlCondition, isQr = false): Promise<T[]> {
+    return this.selectHits(text, condition, isQr).getMany();
+  }
+
+  /** Like `searchLike`, for a list that can be long: it reads the records that come into view. */
+  async find(text: string, condition?: SqlCondition, isQr = false): Promise<FoundRows<T>> {
+    const hits = await this.selectHits(text, condition, isQr)
+      .select(`${this.dbTableName}.guid`, 'guid')
+      .getRawMany<{ guid: string }>();
+    return new FoundRows(
+      hits.map(({ guid }) => guid),
+      (guids) => this.getByGuids(guids),
+    );
+  }
+
+  /** In no order. */
+  getByGuids(guids: readonly string[]): Promise<T[]> {
+    return this.fetch(isOneOf(`${this.dbTableName}.guid`, guids));
+  }
+
+  /**
+   * What a search finds, in the order of the list. Services that offer one override this; `isQr` asks
+   * for exact matches of a scanned code.
+   */
+  protected selectHits(
+    _text: string,
+    _condition?: SqlCondition,
+    _isQr?: boolean,
+  ): SelectQueryBuilder<T> {
+    return this.selectFullyPopulatedData(where('FALSE'));
   }
 
   /** Every word of the text must occur in at least one of `searchColumns`. */

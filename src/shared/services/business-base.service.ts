@@ -5,6 +5,7 @@ import type { ForDeviceRequest } from '@/shared/api/request/for-device-request';
 import type { SearchDefinition } from '@/shared/api/search/search-definition';
 import { UnitDatabaseService } from '@/shared/unit/services/unit-database.service';
 import { where, type SqlCondition, type SqlStatement } from '@/tools/database/sql';
+import type { FoundRows } from '@/tools/found-rows';
 import type { BaseDatabaseEntity } from './base-database-entity.service';
 
 type StoredRecord = object & { guid?: string };
@@ -62,8 +63,19 @@ export abstract class LocalBusinessService<
     return this.databaseService.searchLike(text, condition, qrSearch);
   }
 
+  /** Like `searchLike`, for a list that can be long: it reads the records that come into view. */
+  find(text: string, condition?: SqlCondition, qrSearch = false): Promise<FoundRows<Row>> {
+    this.lastSearchValue = text;
+    this.lastSearchWasQr = qrSearch;
+    return this.databaseService.find(text, condition, qrSearch);
+  }
+
   searchInUnit(text: string, unitGuid: string, qrSearch = false): Promise<Row[]> {
     return this.searchLike(text, this.isOfUnit(unitGuid), qrSearch);
+  }
+
+  findInUnit(text: string, unitGuid: string, qrSearch = false): Promise<FoundRows<Row>> {
+    return this.find(text, this.isOfUnit(unitGuid), qrSearch);
   }
 
   countInUnit(unitGuid: string): Promise<number> {
@@ -95,11 +107,11 @@ export abstract class BusinessBaseService<
   protected abstract readonly apiService: ApiBaseService<Row>;
   private readonly unitTable = inject(UnitDatabaseService);
 
-  /** Like `searchLike`, among the records of the selected unit. */
-  async searchLikeOfUnit(text: string, qrSearch = false): Promise<Row[]> {
+  /** Among the records of the selected unit. */
+  async findOfUnit(text: string, qrSearch = false): Promise<FoundRows<Row>> {
     const { guid: unitGuid = null } = await this.unitTable.getSelectedUnit();
     const ofUnit = where(`${this.databaseService.dbTableName}.unitGuid = :unitGuid`, { unitGuid });
-    return this.searchLike(text, ofUnit, qrSearch);
+    return this.find(text, ofUnit, qrSearch);
   }
 
   search(definition: SearchDefinition, unitNo?: string | null): Promise<Row[]> {

@@ -9,12 +9,14 @@ export abstract class PickListDatabaseService<
   /** The first one holds the number. */
   protected abstract readonly searchedColumns: readonly string[];
 
-  override searchLike(text: string, condition?: SqlCondition): Promise<T[]> {
+  protected override selectHits(text: string, condition?: SqlCondition) {
     const matches = [
       isSameText(`${this.dbTableName}.guid`, 'text'),
       ...this.searchedColumns.map((column) => this.getLikeClause(column, 'pattern')),
     ].join(' OR ');
     const found = where(matches, { text, pattern: toPattern(text) });
-    return this.fetch(allOf(found, condition), `${this.dbTableName}.${this.searchedColumns[0]}`);
+    return this.selectFullyPopulatedData(allOf(found, condition)).orderBy(
+      `${this.dbTableName}.${this.searchedColumns[0]}`,
+    );
   }
 }

@@ -21,6 +21,13 @@ export function where(sql: string, values: Record<string, unknown> = {}): SqlCon
   return { sql, values };
 }
 
+/** One bound value, however many there are to choose from: a statement binds only so many. */
+export function isOneOf(column: string, guids: readonly string[]): SqlCondition {
+  return where(`${column} IN (SELECT value FROM json_each(:guids))`, {
+    guids: JSON.stringify(guids),
+  });
+}
+
 /** Every given condition must hold; absent and empty ones count for nothing. */
 export function allOf(...conditions: (SqlCondition | undefined)[]): SqlCondition {
   return join(conditions, ' AND ');

@@ -258,8 +258,8 @@ describe('search', () => {
   });
 
   it('finds main jobs alone within a list', async () => {
-    expect(guidsOf(await jobs.searchLikeOnJobList('J-1', 'list'))).toEqual(['a']);
-    expect(guidsOf(await jobs.searchLikeOnJobList('c1', 'other list', true))).toEqual([]);
+    expect((await jobs.searchLikeOnJobList('J-1', 'list')).guids).toEqual(['a']);
+    expect((await jobs.searchLikeOnJobList('c1', 'other list', true)).guids).toEqual([]);
   });
 
   it('lists the main jobs of a list by due date, those without one first', async () => {

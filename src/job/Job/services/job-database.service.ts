@@ -9,11 +9,13 @@ import {
   allOf,
   anyOf,
   getBooleanWhereClause,
+  isOneOf,
   statement,
   where,
   type SqlCondition,
   type SqlStatement,
 } from '@/tools/database/sql';
+import { FoundRows } from '@/tools/found-rows';
 import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import { JobExpectedFaultEntity } from '../model/job-expected-fault.entity';
 import { JobItemEntity } from '../model/job-item.entity';
@@ -217,9 +219,21 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
     return this.selectForList(found).leftJoinAndSelect('job.jobLists', 'jobList').getMany();
   }
 
-  searchLikeOnJobList(text: string, jobListGuid: string, isQr = false): Promise<JobEntity[]> {
+  async searchLikeOnJobList(
+    text: string,
+    jobListGuid: string,
+    isQr = false,
+  ): Promise<FoundRows<JobEntity>> {
     const condition = this.getSearchCondition(text, isQr);
-    return this.selectForList(this.selectOnJobList(jobListGuid, condition)).getMany();
+    const hits = await this.selectOnJobList(jobListGuid, condition)
+      .select('job.guid', 'guid')
+      .orderBy('job.nextDate')
+      .getRawMany<{ guid: string }>();
+    return new FoundRows(
+      hits.map(({ guid }) => guid),
+      (guids) =>
+        this.selectForList(super.selectFullyPopulatedData(isOneOf('job.guid', guids))).getMany(),
+    );
   }
 
   /** The main jobs that have a position, nearest first. */

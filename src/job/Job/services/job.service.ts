@@ -90,8 +90,9 @@ export class JobService extends LocalBusinessService<JobEntity> {
     return this.withStatus(await this.databaseService.searchLike(text, undefined, isQr));
   }
 
-  async searchLikeOnJobList(text: string, jobListGuid: string, isQr = false): Promise<JobEntity[]> {
-    return this.withStatus(await this.databaseService.searchLikeOnJobList(text, jobListGuid, isQr));
+  async searchLikeOnJobList(text: string, jobListGuid: string, isQr = false) {
+    const jobs = await this.databaseService.searchLikeOnJobList(text, jobListGuid, isQr);
+    return jobs.convert(async (read) => this.withStatus(read)).withFirst();
   }
 
   /** The main jobs that have a position, nearest first. */
@@ -238,7 +239,7 @@ export class JobService extends LocalBusinessService<JobEntity> {
     return this.api.buildUrl(`${job}/documents/${document}/${canConvertToPdf ? 'pdf' : 'file'}`);
   }
 
-  private withStatus(jobs: JobEntity[]): JobEntity[] {
+  private withStatus<Jobs extends readonly JobEntity[]>(jobs: Jobs): Jobs {
     for (const job of jobs) this.populateStatusAndOverdueDays(job);
     return jobs;
   }

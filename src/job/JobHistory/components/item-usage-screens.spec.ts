@@ -119,12 +119,22 @@ describe('the search for items', () => {
       await fixture.whenStable();
       expect(texts(fixture, 'h2')).toEqual(['B1', 'S1', 'B1']);
     });
-    const [, fromStock] = await openItem(fixture);
+    const [notFromStock, fromStock] = await openItem(fixture);
     type(fromStock, '6');
+    type(notFromStock, '1');
     await fixture.componentInstance.canDeactivate();
     await fixture.whenStable();
-    expect(texts(fixture, '.total strong')).toEqual(['6.00', '0.00', '6.00']);
-    expect(await changes()).toEqual([{ changeType: 'SparePart', value: 1, deleted: 0 }]);
+    expect(texts(fixture, '.total strong')).toEqual(['7.00', '0.00', '7.00']);
+    // Whoever corrects it further down changes the same line.
+    const fields = await openItem(fixture, 2);
+    type(fields[2], '2');
+    await fixture.componentInstance.canDeactivate();
+    await fixture.whenStable();
+    expect(texts(fixture, '.total strong')).toEqual(['8.00', '0.00', '8.00']);
+    expect(await changes()).toEqual([
+      { changeType: 'SparePart', value: 1, deleted: 0 },
+      { changeType: 'SparePart', value: 2, deleted: 0 },
+    ]);
   });
 
   it('waits for a text where there are many, and finds them by it', async () => {

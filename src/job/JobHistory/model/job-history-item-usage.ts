@@ -24,8 +24,20 @@ export class JobHistoryItemUsage {
     return sumQuantities(this.usageList);
   }
 
-  /** Tells a screen that a line, which stays one object, has changed. */
-  copy(): JobHistoryItemUsage {
-    return Object.assign(new JobHistoryItemUsage(this.item, this.usageList), this);
+  /** With the changed line in its place. A screen hears of it, since this is another object. */
+  with(line: JobHistoryItemEntity): JobHistoryItemUsage {
+    const usageList = this.usageList.map((other) => (isSamePlace(other, line) ? line : other));
+    return Object.assign(new JobHistoryItemUsage(this.item, usageList), this, { usageList });
   }
+}
+
+/** Lines that are not from stock have the same place: none. */
+export function isSamePlace(
+  one: Pick<JobHistoryItemEntity, 'warehouseGuid' | 'locationNo'>,
+  other: Pick<JobHistoryItemEntity, 'warehouseGuid' | 'locationNo'>,
+): boolean {
+  return (
+    (one.warehouseGuid || '') === (other.warehouseGuid || '') &&
+    (one.locationNo || '') === (other.locationNo || '')
+  );
 }

@@ -61,6 +61,17 @@ describe('JobHistoryItemService', () => {
     ]);
   });
 
+  it('shows all that counts, also what several lines have from elsewhere', async () => {
+    const jobHistory = await read();
+    const more = [1, 2].map((quantity) =>
+      Object.assign(new JobHistoryItemEntity(), { guid: `${quantity}`, itemGuid: 'i', quantity }),
+    );
+    jobHistory.items!.push(...more);
+    const usage = service.getItemUsage(jobHistory);
+    expect(listQuantities(usage)).toEqual(['none 3', 'none 2', 'w1 A 3']);
+    expect(usage[0].total).toBe(TestBed.inject(JobHistoryService).getTotalItemQuantity(jobHistory));
+  });
+
   it('offers every place of an item, and a new line where one was deleted', async () => {
     const jobHistory = await read();
     const item = Object.assign(new ItemEntity(), { guid: 'i' });

@@ -5,10 +5,11 @@ import { ItemEntity } from '@/job/item/model/item.entity';
 import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity';
 import { ItemService } from '@/job/item/services/item.service';
 import { where } from '@/tools/database/sql';
+import type { FoundRows } from '@/tools/found-rows';
 import { newGuid } from '@/tools/guid';
 import { groupBy, isNullOrEmpty } from '@/tools/values';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
-import { JobHistoryItemUsage } from '../model/job-history-item-usage';
+import { isSamePlace, JobHistoryItemUsage } from '../model/job-history-item-usage';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import { roundSum, toQuantity, withoutDeleted } from './job-history-totals';
 
@@ -25,13 +26,16 @@ export class JobHistoryItemService {
       const item = getItem(lines[0]);
       const fromStock = lines.filter((line) => line.hasWarehouse());
       const excess = fromStock.reduce((sum, line) => sum + takeExcess(line), 0);
-      const rest = findNotFromStock(lines) ?? createLine(jobHistory, item);
+      const notFromStock = lines.filter((line) => !line.hasWarehouse());
       if (excess > 0) {
+        if (notFromStock.length === 0) notFromStock.push(createLine(jobHistory, item));
+        const [rest] = notFromStock;
         rest.quantity = roundSum(toQuantity(rest.quantity) + excess);
         join(jobHistory, rest);
       }
-      const hasRest = toQuantity(rest.quantity) > 0;
-      return new JobHistoryItemUsage(item, hasRest ? [rest, ...fromStock] : fromStock);
+      // Whatever counts for the total must be there to be corrected.
+      const counted = notFromStock.filter(({ quantity }) => toQuantity(quantity) > 0);
+      return new JobHistoryItemUsage(item, [...counted, ...fromStock]);
     });
   }
 
@@ -41,14 +45,14 @@ export class JobHistoryItemService {
     jobHistory: JobHistoryEntity,
     text: string,
     isQr: boolean,
-  ): Promise<JobHistoryItemUsage[]> {
+  ): Promise<FoundRows<JobHistoryItemUsage>> {
     const ofUnit = where('item.unitGuid = :unitGuid', { unitGuid: jobHistory.unitGuid ?? '' });
     const items = await this.items.searchLikeForJob(text, ofUnit, isQr, job.guid);
-    return this.listPlaces(job, jobHistory, items);
+    return items.convert((read) => this.listPlaces(job, jobHistory, read)).withFirst();
   }
 
   /** The same for given items, such as those that the job expects. */
-  async listPlaces(job: JobEntity, jobHistory: JobHistoryEntity, items: ItemEntity[]) {
+  async listPlaces(job: JobEntity, jobHistory: JobHistoryEntity, items: readonly ItemEntity[]) {
     const usages = await this.buildItemUsageSearchList(jobHistory, items);
     this.setEstimatedQuantity(job, usages);
     return usages;
@@ -57,7 +61,7 @@ export class JobHistoryItemService {
   /** Every place from which the items can be taken, with what was taken from there so far. */
   async buildItemUsageSearchList(
     jobHistory: JobHistoryEntity,
-    items: ItemEntity[],
+    items: readonly ItemEntity[],
   ): Promise<JobHistoryItemUsage[]> {
     if (items.length === 0) return [];
     const guids = items.map(({ guid }) => guid);
@@ -131,10 +135,8 @@ function findNotFromStock(lines: JobHistoryItemEntity[]): JobHistoryItemEntity |
 }
 
 function isFrom(line: JobHistoryItemEntity, place: ItemWarehouseEntity): boolean {
-  return (
-    line.warehouseGuid === place.guidForReferencedObject &&
-    (line.locationNo || '') === (place.locationNo || '')
-  );
+  const { guidForReferencedObject: warehouseGuid, locationNo } = place;
+  return isSamePlace(line, { warehouseGuid, locationNo });
 }
 
 /** An item that the device lacks goes by what the line says of it. */

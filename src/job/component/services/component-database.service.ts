@@ -9,12 +9,9 @@ export class ComponentDatabaseService extends BaseDatabaseEntity<ComponentEntity
   readonly dbTableName = 'component';
   readonly newAble = ComponentEntity;
 
-  override searchLike(
-    text: string,
-    condition?: SqlCondition,
-    isQr = false,
-  ): Promise<ComponentEntity[]> {
-    return this.fetch(this.getSearchCondition(text, condition, isQr), 'component.componentNo');
+  protected override selectHits(text: string, condition?: SqlCondition, isQr = false) {
+    const found = this.getSearchCondition(text, condition, isQr);
+    return this.selectFullyPopulatedData(found).orderBy('component.componentNo');
   }
 
   /** The number of components that `searchLike` finds. */

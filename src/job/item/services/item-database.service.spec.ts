@@ -93,7 +93,8 @@ describe('search', () => {
     await items.executeRawQuery(
       `INSERT INTO jobItem (guid, jobGuid, itemGuid, expectedItem) VALUES ('1', 'job', 'bolt', 1)`,
     );
-    const [bolt, seal] = await items.searchLikeForJob('', undefined, false, 'job');
+    const found = await items.searchLikeForJob('', undefined, false, 'job');
+    const [bolt, seal] = await found.readAll();
     expect(bolt).toMatchObject({ expectedItem: true, componentItem: false });
     expect(seal.expectedItem).toBeUndefined();
   });

@@ -3,11 +3,13 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import {
   allOf,
   getBooleanWhereClause,
+  isOneOf,
   where,
   type SqlCondition,
   type SqlStatement,
 } from '@/tools/database/sql';
 import { hasCode, toPattern } from '@/tools/database/text-search';
+import type { FoundRows } from '@/tools/found-rows';
 import { isNullOrEmpty, isNullOrUndefined, isTrue } from '@/tools/values';
 import { ItemWarehouseEntity } from '../model/item-warehouse.entity';
 import { ItemEntity } from '../model/item.entity';
@@ -50,9 +52,9 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
     return [this.upsertStatement(items), this.upsertStatement(lines, ItemWarehouseEntity)];
   }
 
-  override searchLike(text: string, condition?: SqlCondition, isQr = false): Promise<ItemEntity[]> {
+  protected override selectHits(text: string, condition?: SqlCondition, isQr = false) {
     const matches = isQr ? hasItemCode(text) : this.matchesText(text, SEARCHED_COLUMNS);
-    return this.fetch(allOf(matches, condition), 'item.itemNo');
+    return this.selectFullyPopulatedData(allOf(matches, condition)).orderBy('item.itemNo');
   }
 
   /** Tells of each item whether the job expects it and whether it belongs to the job's component. */
@@ -61,40 +63,24 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
     condition: SqlCondition | undefined,
     isQr: boolean,
     jobGuid: string,
-  ): Promise<ItemEntity[]> {
-    const items = await this.searchLike(text, condition, isQr);
-    if (isQr) return items;
-    const planned = await this.executeRawQuery(
-      'SELECT itemGuid, componentItem, expectedItem FROM jobItem WHERE jobGuid = ?',
-      [jobGuid],
-    );
-    const plans = new Map(planned.map((plan) => [plan['itemGuid'], plan]));
-    for (const item of items) {
-      const plan = plans.get(item.guid);
-      if (!plan) continue;
-      item.componentItem = isTrue(plan['componentItem']);
-      item.expectedItem = isTrue(plan['expectedItem']);
-    }
-    return items;
+  ): Promise<FoundRows<ItemEntity>> {
+    const found = await this.find(text, condition, isQr);
+    return isQr ? found : found.convert((items) => this.showPlans(items, jobGuid));
   }
 
   /** The stock lines of the items, each with its item and warehouse. */
   getItemWarehouses(itemGuids: readonly string[]): Promise<ItemWarehouseEntity[]> {
-    return (
-      BaseDatabaseEntity.connection
-        .getRepository(ItemWarehouseEntity)
-        .createQueryBuilder('line')
-        .leftJoinAndSelect('line.item', 'item')
-        .leftJoinAndSelect('line.warehouse', 'warehouse')
-        // One value, however many items: a statement binds only so many.
-        .where('line.guidForMainObject IN (SELECT value FROM json_each(:guids))', {
-          guids: JSON.stringify(itemGuids),
-        })
-        .orderBy('item.itemNo')
-        .addOrderBy('warehouse.warehouseNo')
-        .addOrderBy('line.locationNo')
-        .getMany()
-    );
+    const isOfItems = isOneOf('line.guidForMainObject', itemGuids);
+    return BaseDatabaseEntity.connection
+      .getRepository(ItemWarehouseEntity)
+      .createQueryBuilder('line')
+      .leftJoinAndSelect('line.item', 'item')
+      .leftJoinAndSelect('line.warehouse', 'warehouse')
+      .where(isOfItems.sql, isOfItems.values)
+      .orderBy('item.itemNo')
+      .addOrderBy('warehouse.warehouseNo')
+      .addOrderBy('line.locationNo')
+      .getMany();
   }
 
   async getItemWithWarehouses(guid: string): Promise<ItemEntity | undefined> {
@@ -140,6 +126,21 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
       .orderBy('item.itemNo')
       .limit(MAX_STOCK_LINES)
       .getMany();
+  }
+
+  private async showPlans(items: readonly ItemEntity[], jobGuid: string) {
+    const planned = await this.executeRawQuery(
+      'SELECT itemGuid, componentItem, expectedItem FROM jobItem WHERE jobGuid = ?',
+      [jobGuid],
+    );
+    const plans = new Map(planned.map((plan) => [plan['itemGuid'], plan]));
+    for (const item of items) {
+      const plan = plans.get(item.guid);
+      if (!plan) continue;
+      item.componentItem = isTrue(plan['componentItem']);
+      item.expectedItem = isTrue(plan['expectedItem']);
+    }
+    return items;
   }
 
   private matchesText(text: string, columns: readonly string[]): SqlCondition {

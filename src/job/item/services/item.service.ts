@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import type { SqlCondition, SqlStatement } from '@/tools/database/sql';
+import type { FoundRows } from '@/tools/found-rows';
 import type { ItemWarehouseEntity } from '../model/item-warehouse.entity';
 import type { ItemEntity } from '../model/item.entity';
 import { ItemApiService } from './item-api.service';
@@ -18,7 +19,7 @@ export class ItemService extends BusinessBaseService<ItemEntity, ItemDatabaseSer
     condition: SqlCondition | undefined,
     qrSearch: boolean,
     jobGuid: string,
-  ): Promise<ItemEntity[]> {
+  ): Promise<FoundRows<ItemEntity>> {
     return this.databaseService.searchLikeForJob(text, condition, qrSearch, jobGuid);
   }
 

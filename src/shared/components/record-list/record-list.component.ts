@@ -16,6 +16,7 @@ import { SynchronizationPage } from '@/shared/pages/synchronization/synchronizat
 import type { BusinessBaseService } from '@/shared/services/business-base.service';
 import { listenTo } from '@/shared/services/events.service';
 import { EventTopic } from '@/tools/event-topics';
+import type { Rows } from '@/tools/found-rows';
 import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
 import { LeftPanelFooterComponent } from '../left-panel-footer.component';
@@ -55,7 +56,7 @@ export class RecordListComponent<Row extends { guid: string }> implements OnInit
   /** The page of a record stays open when the stored records change. */
   readonly keepsSelection = input(false);
 
-  readonly rows = signal<readonly Row[]>([]);
+  readonly rows = signal<Rows<Row>>([]);
   protected readonly selectedGuid = signal<string | undefined>(undefined);
   protected readonly searching = signal(true);
   /** What the search box is given; what is typed there since then it knows alone. */
@@ -82,7 +83,7 @@ export class RecordListComponent<Row extends { guid: string }> implements OnInit
     this.isQrSearch.set(isQr);
     this.searching.set(true);
     await this.searches.run(
-      () => this.service().searchLikeOfUnit(text, isQr),
+      async () => (await this.service().findOfUnit(text, isQr)).withFirst(),
       (rows) => {
         this.rows.set(rows);
         this.searching.set(false);

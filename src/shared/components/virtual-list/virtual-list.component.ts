@@ -11,6 +11,7 @@ import {
   viewChildren,
 } from '@angular/core';
 import { injectVirtualizer } from '@tanstack/angular-virtual';
+import { FoundRows, type Rows } from '@/tools/found-rows';
 
 /** Rows made beyond each edge: enough that a fast swipe does not outrun them. */
 const ROWS_AHEAD = 12;
@@ -32,7 +33,7 @@ const ROWS_AHEAD = 12;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VirtualListComponent<Row> {
-  readonly items = input.required<readonly Row[]>();
+  readonly items = input.required<Rows<Row>>();
   /** The property that tells the rows apart. */
   readonly key = input<keyof Row>('guid' as keyof Row);
   readonly estimatedHeight = input(72);
@@ -47,7 +48,7 @@ export class VirtualListComponent<Row> {
     count: this.items().length,
     estimateSize: () => this.estimatedHeight(),
     overscan: ROWS_AHEAD,
-    getItemKey: (index) => String(this.items()[index][this.key()]),
+    getItemKey: (index) => this.getKey(index),
     // New rows are measured as they are drawn. Answering a later change at once would make the
     // browser report an endless loop.
     useAnimationFrameWithResizeObserver: true,
@@ -58,5 +59,11 @@ export class VirtualListComponent<Row> {
     afterRenderEffect(() => {
       for (const row of this.rows()) this.virtualizer.measureElement(row.nativeElement);
     });
+  }
+
+  /** Of hits that nobody has looked at yet, the guid is all there is. */
+  private getKey(index: number): string {
+    const items = this.items();
+    return items instanceof FoundRows ? items.guids[index] : String(items.at(index)?.[this.key()]);
   }
 }

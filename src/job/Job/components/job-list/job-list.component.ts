@@ -10,6 +10,7 @@ import { SynchronizationPage } from '@/shared/pages/synchronization/synchronizat
 import { AlertService } from '@/shared/services/alert.service';
 import { listenTo } from '@/shared/services/events.service';
 import { EventTopic } from '@/tools/event-topics';
+import type { FoundRows, Rows } from '@/tools/found-rows';
 import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
 import type { JobListEntity } from '../../model/job-list.entity';
@@ -68,10 +69,12 @@ export class JobListComponent {
   private readonly newJobs = inject(NewJobEntry);
 
   protected readonly jobList = signal<JobListEntity | undefined>(undefined);
-  protected readonly search = new SearchHits<JobEntity>((text, isQr) =>
+  protected readonly search = new SearchHits<JobEntity, FoundRows<JobEntity>>((text, isQr) =>
     this.jobService.searchLikeOnJobList(text, this.jobListGuid(), isQr),
   );
-  protected readonly jobs = computed(() => this.search.hits() ?? this.jobList()?.jobs ?? []);
+  protected readonly jobs = computed<Rows<JobEntity>>(
+    () => this.search.hits() ?? this.jobList()?.jobs ?? [],
+  );
   private readonly loads = new LatestLoad();
 
   constructor() {
@@ -126,7 +129,7 @@ export class JobListComponent {
     const job = await this.jobService.getByGuid(jobGuid);
     if (!job) return;
     this.jobService.populateStatusAndOverdueDays(job);
-    this.search.replace(job);
+    this.search.hits()?.replace(job);
     this.jobList.update((list) => list && { ...list, jobs: replaceRow(list.jobs ?? [], job) });
   }
 }

@@ -3,6 +3,7 @@ import { IonButton, IonRange } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
+import { readAll, type Rows } from '@/tools/found-rows';
 import { OneAtATime } from '@/tools/one-at-a-time';
 import type { JobEntity } from '../../model/job.entity';
 import { ShowJobsOnMapState } from '../../model/show-jobs-on-map-state';
@@ -21,7 +22,7 @@ export class JobVirtualListComponent {
   readonly dataAvailable = input(false);
   /** Of the job list, or the one that stands for the jobs nearby: the map leads back there. */
   readonly guid = input<string>();
-  readonly jobs = input<readonly JobEntity[]>([]);
+  readonly jobs = input<Rows<JobEntity>>([]);
   readonly currentJobGuid = model<string>();
   readonly emptyListMessage = input<string>();
 
@@ -39,8 +40,10 @@ export class JobVirtualListComponent {
 
   protected onShowJobsOnMap() {
     const radius = this.showDistanceSlider() ? this.distanceSliderValue() * 1000 : undefined;
-    const state = new ShowJobsOnMapState(this.jobs(), this.guid(), radius);
-    return this.opening.run(() => this.map.show(state));
+    return this.opening.run(async () => {
+      const jobs = await readAll(this.jobs());
+      await this.map.show(new ShowJobsOnMapState(jobs, this.guid(), radius));
+    });
   }
 
   protected onJobSelected(job: JobEntity) {

@@ -9,6 +9,7 @@ import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { MAX_AUTO_SEARCH, replaceRow, SearchHits } from '@/shared/components/search-hits';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
+import type { FoundRows } from '@/tools/found-rows';
 import type { JobHistoryItemEntity } from '../../model/job-history-item.entity';
 import type { JobHistoryItemUsage } from '../../model/job-history-item-usage';
 import type { JobHistoryEntity } from '../../model/job-history.entity';
@@ -46,8 +47,8 @@ export class JobHistoryItemSearchComponent extends JobHistoryComponentBase {
   private readonly items = inject(ItemService);
   private readonly itemUsage = inject(JobHistoryItemService);
 
-  protected readonly search = new SearchHits<JobHistoryItemUsage>((text, isQr) =>
-    this.itemUsage.search(this.job()!, this.jobHistory()!, text, isQr),
+  protected readonly search = new SearchHits<JobHistoryItemUsage, FoundRows<JobHistoryItemUsage>>(
+    (text, isQr) => this.itemUsage.search(this.job()!, this.jobHistory()!, text, isQr),
   );
   /** What is planned on the job, in the same form as the hits. */
   protected readonly expectedItems = signal<readonly JobHistoryItemUsage[]>([]);
@@ -58,11 +59,9 @@ export class JobHistoryItemSearchComponent extends JobHistoryComponentBase {
   protected readonly longList = LONG_LIST;
 
   protected override async afterJobHistorySet(jobHistory: JobHistoryEntity) {
-    await this.countItems(jobHistory);
     // The lines on view belong to the former state of the job history.
-    await this.search.repeat();
-    const planned = this.jobService.getDistinctItemsFromJob(this.job()!);
-    this.expectedItems.set(await this.itemUsage.listPlaces(this.job()!, jobHistory, planned));
+    await (this.search.hits() ? this.search.repeat() : this.countItems(jobHistory));
+    void this.showExpectedItems(jobHistory);
   }
 
   protected override goBack() {
@@ -89,18 +88,23 @@ export class JobHistoryItemSearchComponent extends JobHistoryComponentBase {
     return this.finishBeforeLeaving(stored);
   }
 
-  private async countItems({ unitGuid }: JobHistoryEntity) {
-    this.itemCount.set(await this.items.getCountForUnit(unitGuid ?? ''));
-    if (this.itemCount() <= MAX_AUTO_SEARCH && !this.search.text()) await this.search.listAll();
+  private async showExpectedItems(jobHistory: JobHistoryEntity) {
+    const planned = this.jobService.getDistinctItemsFromJob(this.job()!);
+    this.expectedItems.set(await this.itemUsage.listPlaces(this.job()!, jobHistory, planned));
   }
 
-  /** An item can be among the hits and among the expected ones, with the same lines. */
-  private showInBothLists({ itemGuid }: JobHistoryItemEntity) {
-    const isOfItem = ({ guid }: JobHistoryItemUsage) => guid === itemGuid;
-    const hit = this.search.hits()?.find(isOfItem);
-    const expected = this.expectedItems().find(isOfItem);
+  private async countItems({ unitGuid }: JobHistoryEntity) {
+    this.itemCount.set(await this.items.getCountForUnit(unitGuid ?? ''));
+    if (this.itemCount() <= MAX_AUTO_SEARCH) await this.search.listAll();
+  }
+
+  /** Among the hits and among the expected items: what was taken from a place must not be entered twice. */
+  private showInBothLists(line: JobHistoryItemEntity) {
+    const guid = line.itemGuid ?? '';
+    const hit = this.search.hits()?.get(guid);
+    const expected = this.expectedItems().find((usage) => usage.guid === guid);
     if (!hit || !expected) return;
-    this.search.replace(hit.copy());
-    this.expectedItems.update((usages) => replaceRow(usages, expected.copy()));
+    this.search.hits()?.replace(hit.with(line));
+    this.expectedItems.update((usages) => replaceRow(usages, expected.with(line)));
   }
 }
