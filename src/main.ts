@@ -1,7 +1,9 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { MyApp } from '@/app/app.component';
 import { appConfig } from '@/app/app.config';
+import { nameDialogs } from '@/tools/dialog-names';
 import { ignoreStrayTaps } from '@/tools/stray-taps';
 
 ignoreStrayTaps();
+nameDialogs();
 bootstrapApplication(MyApp, appConfig).catch((error: unknown) => console.error(error));

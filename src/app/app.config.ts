@@ -22,7 +22,13 @@ export const appConfig: ApplicationConfig = {
     provideHttpClient(withInterceptors([sendByDevice])),
     provideRouter(routes, withComponentInputBinding()),
     // One look on both platforms: every control is seen, styled and tested once.
-    provideIonicAngular({ mode: 'md', useSetInputAPI: true, swipeBackEnabled: false }),
+    provideIonicAngular({
+      mode: 'md',
+      useSetInputAPI: true,
+      swipeBackEnabled: false,
+      // Whoever cannot see a screen change hears the title of the new one.
+      focusManagerPriority: ['heading'],
+    }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideTranslateService({
       fallbackLang: DEFAULT_LANGUAGE,

@@ -27,7 +27,7 @@ type Text = string | null | undefined;
       <ion-icon aria-hidden="true" [icon]="chevron" />
     </button>
     <ion-button fill="clear" [attr.aria-label]="'General.Scan' | translate" (click)="scan()">
-      <ion-icon slot="icon-only" src="./assets/images/qr_icon.svg" />
+      <ion-icon slot="icon-only" src="./assets/images/qr_icon.svg" aria-hidden="true" />
     </ion-button>
   `,
   styleUrl: './component-choice.component.scss',

@@ -42,7 +42,7 @@ const PLACEHOLDER = './assets/images/signature_click_to_view.svg';
             [disabled]="isReadOnly()"
             (click)="clearPad()"
           >
-            <ion-icon slot="icon-only" [icon]="trash" />
+            <ion-icon slot="icon-only" [icon]="trash" aria-hidden="true" />
           </ion-button>
         </ion-buttons>
       </oxa-toolbar>

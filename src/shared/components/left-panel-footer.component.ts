@@ -12,7 +12,10 @@ import { LocalStorageService } from '../services/local-storage.service';
   imports: [IonIcon, TranslatePipe],
   template: `
     <button type="button" [class.call-to-action]="showSyncBadge()" (click)="onSyncClicked()">
-      <ion-icon [icon]="showSyncBadge() ? icons.callToAction : icons.synchronize" />
+      <ion-icon
+        [icon]="showSyncBadge() ? icons.callToAction : icons.synchronize"
+        aria-hidden="true"
+      />
       {{ 'Settings.Synchronize' | translate }}
     </button>
   `,

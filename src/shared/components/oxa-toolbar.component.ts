@@ -16,12 +16,12 @@ import { goBackWithBackButton } from '@/tools/back-button';
       <ion-buttons slot="start">
         @if (showMenuButton()) {
           <ion-button [attr.aria-label]="'General.Menu' | translate" (click)="openMenu.emit()">
-            <ion-icon slot="icon-only" [icon]="icons.menu" />
+            <ion-icon slot="icon-only" [icon]="icons.menu" aria-hidden="true" />
           </ion-button>
         }
         @if (showBackButton()) {
           <ion-button [attr.aria-label]="'General.Back' | translate" (click)="back.emit()">
-            <ion-icon slot="icon-only" [icon]="icons.back" />
+            <ion-icon slot="icon-only" [icon]="icons.back" aria-hidden="true" />
           </ion-button>
         }
       </ion-buttons>
@@ -32,7 +32,7 @@ import { goBackWithBackButton } from '@/tools/back-button';
       @if (showAddButton()) {
         <ion-buttons slot="end">
           <ion-button [attr.aria-label]="'General.Add' | translate" (click)="add.emit()">
-            <ion-icon slot="icon-only" [icon]="icons.add" />
+            <ion-icon slot="icon-only" [icon]="icons.add" aria-hidden="true" />
           </ion-button>
         </ion-buttons>
       }

@@ -10,11 +10,11 @@ import { saveOutline, trashOutline } from 'ionicons/icons';
   template: `
     <ion-list lines="none">
       <ion-item button [detail]="false" [disabled]="readOnly()" (click)="delete()">
-        <ion-icon slot="start" [icon]="icons.delete" />
+        <ion-icon slot="start" [icon]="icons.delete" aria-hidden="true" />
         <ion-label>{{ 'General.Delete' | translate }}</ion-label>
       </ion-item>
       <ion-item disabled>
-        <ion-icon slot="start" [icon]="icons.save" />
+        <ion-icon slot="start" [icon]="icons.save" aria-hidden="true" />
         <ion-label>{{ 'Photo.SaveLocally' | translate }}</ion-label>
       </ion-item>
     </ion-list>

@@ -57,7 +57,7 @@ import { PhotoEditorPopoverComponent } from './photo-editor-popover.component';
             [attr.aria-label]="'FormWizard.Actions' | translate"
             (click)="showPopover($event)"
           >
-            <ion-icon slot="icon-only" [icon]="icons.menu" />
+            <ion-icon slot="icon-only" [icon]="icons.menu" aria-hidden="true" />
           </ion-button>
         </ion-buttons>
       </ion-toolbar>

@@ -16,7 +16,7 @@ import { PhotoEditorComponent } from './photo-editor.component';
   imports: [IonSpinner, PictureGalleryComponent, TranslatePipe],
   template: `
     @if (!photos()) {
-      <ion-spinner />
+      <ion-spinner aria-hidden="true" />
     } @else if (countPhotos() === 0) {
       <p class="empty-hint">{{ 'Photo.NoPhotos' | translate }}</p>
     } @else {

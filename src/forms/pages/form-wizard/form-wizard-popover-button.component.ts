@@ -26,22 +26,30 @@ export type FormAction = 'reopen' | 'submit' | 'print' | 'delete';
     <ion-list lines="none">
       @if (showReopen()) {
         <ion-item button [detail]="false" (click)="choose('reopen')">
-          <ion-icon slot="start" src="./assets/images/FormsApp_menu_Reopened.svg" />
+          <ion-icon
+            slot="start"
+            src="./assets/images/FormsApp_menu_Reopened.svg"
+            aria-hidden="true"
+          />
           <ion-label>{{ 'General.Reopen' | translate }}</ion-label>
         </ion-item>
       } @else if (showSubmit()) {
         <ion-item button [detail]="false" (click)="choose('submit')">
-          <ion-icon slot="start" src="./assets/images/FormsApp_menu_Submitted.svg" />
+          <ion-icon
+            slot="start"
+            src="./assets/images/FormsApp_menu_Submitted.svg"
+            aria-hidden="true"
+          />
           <ion-label>{{ 'FormWizard.Submit' | translate }}</ion-label>
         </ion-item>
       }
       <ion-item button [detail]="false" [disabled]="!printIsAvailable()" (click)="choose('print')">
-        <ion-icon slot="start" [icon]="icons.print" />
+        <ion-icon slot="start" [icon]="icons.print" aria-hidden="true" />
         <ion-label>{{ 'Print.Print' | translate }}</ion-label>
       </ion-item>
       @if (showDelete()) {
         <ion-item button [detail]="false" (click)="choose('delete')">
-          <ion-icon slot="start" [icon]="icons.delete" />
+          <ion-icon slot="start" [icon]="icons.delete" aria-hidden="true" />
           <ion-label>{{ 'General.Delete' | translate }}</ion-label>
         </ion-item>
       }

@@ -118,7 +118,7 @@ describe('FormWizardPage', () => {
     ],
   ])('opened at %s leads back to %s', async (path, back, isReadOnly) => {
     await open(path);
-    expect(box().readOnly).toBe(isReadOnly);
+    expect(box() === null).toBe(isReadOnly);
     await fixture.componentInstance['goBack']();
     expect(opened).toEqual([back]);
   });

@@ -4,7 +4,6 @@ import {
   IonContent,
   IonHeader,
   IonItem,
-  IonList,
   IonRadio,
   IonRadioGroup,
   ModalController,
@@ -27,7 +26,6 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
     IonContent,
     IonHeader,
     IonItem,
-    IonList,
     IonRadio,
     IonRadioGroup,
     NgTemplateOutlet,
@@ -52,15 +50,13 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
       <h2 class="heading">
         {{ (units().length ? 'UnitList.SelectUnitsForSync' : 'UnitList.Empty') | translate }}
       </h2>
-      <ion-list>
-        <ion-radio-group [value]="selectedUnitGuid()" (ionChange)="select($event.detail.value)">
-          @for (unit of units(); track unit.guid) {
-            <ion-item class="action">
-              <ion-radio justify="space-between" [value]="unit.guid">{{ unit.noName }}</ion-radio>
-            </ion-item>
-          }
-        </ion-radio-group>
-      </ion-list>
+      <ion-radio-group [value]="selectedUnitGuid()" (ionChange)="select($event.detail.value)">
+        @for (unit of units(); track unit.guid) {
+          <ion-item class="action">
+            <ion-radio justify="space-between" [value]="unit.guid">{{ unit.noName }}</ion-radio>
+          </ion-item>
+        }
+      </ion-radio-group>
     </ng-template>
   `,
   styles: `

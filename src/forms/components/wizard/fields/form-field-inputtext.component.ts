@@ -15,15 +15,15 @@ import { FormFieldFrameComponent } from '../form-field-helper/form-field-frame.c
       [error]="field.ErrorMessage"
     >
       @if (field.IsDateTimeTag) {
-        <input class="field-entry read-only" readonly [value]="showDate(field.Value, field.Tag)" />
+        <span class="field-entry read-only">{{ showDate(field.Value, field.Tag) }}</span>
+      } @else if (IsReadonly()) {
+        <span class="field-entry read-only text">{{ field.Value }}</span>
       } @else {
         <input
           #box
           class="field-entry"
           type="text"
           autocapitalize="sentences"
-          [class.read-only]="IsReadonly()"
-          [readonly]="IsReadonly()"
           [value]="field.Value ?? ''"
           (input)="setValue(box.value)"
         />

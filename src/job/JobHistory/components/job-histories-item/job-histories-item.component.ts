@@ -22,7 +22,7 @@ import { type HistoryOwner, JobHistoryViewService } from '../../services/job-his
     <ion-item button [detail]="true" [disabled]="count() === 0" (click)="selected.emit()">
       <ion-label>{{ 'JobHistory.JobHistories' | translate }}</ion-label>
       @if (isLoading()) {
-        <ion-spinner slot="end" />
+        <ion-spinner slot="end" aria-hidden="true" />
       } @else {
         <ion-badge slot="end">{{ count() }}</ion-badge>
       }

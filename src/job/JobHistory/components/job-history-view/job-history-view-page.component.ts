@@ -13,7 +13,7 @@ import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
     </ion-header>
     <ion-content>
       @if (data().isLoading()) {
-        <ion-spinner class="loading" />
+        <ion-spinner class="loading" aria-hidden="true" />
       } @else if (data().hasValue()) {
         <ng-content />
       } @else if (data().error()) {

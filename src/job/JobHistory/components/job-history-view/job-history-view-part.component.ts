@@ -36,7 +36,7 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
         <ion-list-header>
           <ion-label>{{ header() }}</ion-label>
           @if (rows().isLoading()) {
-            <ion-spinner />
+            <ion-spinner aria-hidden="true" />
           } @else if (showTotal() && rows().hasValue()) {
             <span class="total"
               >{{ 'General.Total' | translate }}: {{ rows().value()?.length }}</span

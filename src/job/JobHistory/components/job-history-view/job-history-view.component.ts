@@ -57,7 +57,7 @@ interface Part {
           >
             <ion-label>{{ part.caption | translate }}</ion-label>
             @if (part.rows.isLoading()) {
-              <ion-spinner slot="end" />
+              <ion-spinner slot="end" aria-hidden="true" />
             } @else {
               <ion-badge slot="end">{{ count(part) }}</ion-badge>
             }

@@ -45,6 +45,8 @@ export class ManhourPickerComponent {
     const { hours, minutes } = this.picked();
     return manhoursToNumber(hours, minutes);
   });
+  /** Hours that were registered can be taken back; none cannot be registered. */
+  protected readonly isNothing = computed(() => this.pickedManhour() === 0 && this.manhour() === 0);
 
   private readonly modals = inject(ModalController);
 

@@ -24,8 +24,8 @@ import {
       [attr.aria-valuemin]="0"
       [attr.aria-valuemax]="max()"
       (scroll)="pickCentred()"
-      (keydown.arrowUp)="pick(value() - 1, $event)"
-      (keydown.arrowDown)="pick(value() + 1, $event)"
+      (keydown.arrowUp)="pick(value() + 1, $event)"
+      (keydown.arrowDown)="pick(value() - 1, $event)"
     >
       @for (number of numbers(); track number) {
         <button

@@ -1,0 +1,49 @@
+import assert from 'node:assert/strict';
+import { readFileSync } from 'node:fs';
+import { after, before, describe, test } from 'node:test';
+import type * as Axe from 'axe-core';
+import type { Page } from 'playwright-core';
+import { everySize, RunningApp } from './app.ts';
+import { everyScreen, openScreen } from './every-screen.ts';
+import { setUp } from './steps.ts';
+
+const axeSource = readFileSync('node_modules/axe-core/axe.min.js', 'utf8');
+
+let app: RunningApp;
+before(async () => void (app = await RunningApp.start()));
+after(() => app.stop());
+
+describe('screen readers and keyboards', { concurrency: 2 }, () => {
+  for (const size of everySize) {
+    test(`find their way on every screen of a ${size}`, async () => {
+      const device = await app.newDevice(size);
+      await setUp(device.page, device.sandbox);
+      await device.page.evaluate(axeSource);
+      const obstacles: string[] = [];
+      for (const [path, address] of await everyScreen(device)) {
+        await openScreen(device.page, address);
+        obstacles.push(...(await findObstacles(device.page, path)));
+      }
+      assert.deepEqual(obstacles, []);
+    });
+  }
+});
+
+async function findObstacles(page: Page, path: string): Promise<string[]> {
+  const violations = await page.evaluate(async () => {
+    const { axe } = window as unknown as { axe: typeof Axe };
+    const { violations } = await axe.run({ resultTypes: ['violations'] });
+    // A list may be empty.
+    return violations.filter(
+      ({ id, nodes }) =>
+        id !== 'aria-required-children' ||
+        nodes.some(({ target }) => document.querySelector(`${String(target)} ion-item`)),
+    );
+  });
+  return violations
+    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+    .map(
+      ({ id, nodes }) =>
+        `${path}: ${id}: ${nodes.map(({ target }) => target.join(' ')).join(', ')}`,
+    );
+}
