@@ -11,7 +11,7 @@ const steps: Record<string, string[]> = {
   'unit tests': ['ng', 'test', '--watch=false'],
   'production build': ['ng', 'build'],
   'build with a guarded screen': ['ng', 'build', '--configuration', 'panes'],
-  'sandbox and journeys': ['node', '--test', 'sandbox/**/*.test.ts', 'e2e/**/*.test.ts'],
+  'sandbox and journeys': ['node', '--test', '{scripts,sandbox,e2e}/**/*.test.ts'],
 };
 
 process.env.CHROMIUM = findOrInstallChromium();

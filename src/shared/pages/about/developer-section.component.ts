@@ -8,7 +8,10 @@ import { firstValueFrom } from 'rxjs';
 import { FileService } from '@/shared/document/services/file.service';
 import { AlertService } from '@/shared/services/alert.service';
 import { EnvironmentService } from '@/shared/services/environment.service';
-import { type DatabaseDumpObject, DatabaseDumpService } from './database-dump.service';
+import {
+  type DatabaseDumpObject,
+  DatabaseDumpService,
+} from '@/shared/services/database-dump.service';
 import { checkTranslations, type Texts, type TranslationCheck } from './translation-check';
 
 /** What a developer wants to see of a running app: its database and the state of its texts. */
