@@ -9,6 +9,7 @@ import {
   goOffline,
   openJob,
   openMenu,
+  registerTime,
   setUp,
   synchronize,
 } from './steps.ts';
@@ -38,14 +39,7 @@ async function doJob(size: (typeof everySize)[number], online: boolean) {
   await openJob(page, 'Engine department', JOB);
   await button(page, 'Activate Job').click();
 
-  await page.getByRole('button', { name: 'Time used' }).click();
-  await button(page, 'Register time').click();
-  const picker = page.locator('manhour-picker');
-  for (const step of ['+1 h', '+1 h', '+15 m', '+15 m']) await button(page, step).click();
-  await picker.getByText('2 h 30 m').waitFor();
-  await button(page, 'OK').click();
-  await picker.waitFor({ state: 'detached' });
-  await goBack(page, 'jobhistory-resources');
+  await registerTime(page, ['+1 h', '+1 h', '+15 m', '+15 m'], '2 h 30 m');
 
   await page.getByRole('button', { name: 'Remarks' }).click();
   await page.getByPlaceholder('Type your remark').fill(REMARK);

@@ -74,6 +74,18 @@ export async function goBack(page: Page, screen: string): Promise<void> {
   await page.locator(screen).getByRole('button', { name: 'Back' }).click();
 }
 
+/** Books the user's own hours on the open job, from its screen and back to it. */
+export async function registerTime(page: Page, steps: string[], sum: string): Promise<void> {
+  await page.getByRole('button', { name: 'Time used' }).click();
+  await button(page, 'Register time').click();
+  const picker = page.locator('manhour-picker');
+  for (const step of steps) await button(page, step).click();
+  await picker.getByText(sum).waitFor();
+  await button(page, 'OK').click();
+  await picker.waitFor({ state: 'detached' });
+  await goBack(page, 'jobhistory-resources');
+}
+
 export async function openMenu(page: Page, entry: string): Promise<void> {
   await screenIsComplete(page);
   await button(page, 'Menu').click();

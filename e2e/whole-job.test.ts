@@ -1,0 +1,150 @@
+import assert from 'node:assert/strict';
+import { after, before, describe, test } from 'node:test';
+import { photo } from '../sandbox/data/photo.ts';
+import { type Device, everySize, picture, RunningApp, type Sandbox } from './app.ts';
+import { button, goBack, openJob, registerTime, setUp, synchronize } from './steps.ts';
+
+/** Its job group asks for the items that were used. */
+const JOB = 'Replace fuel valve nozzles';
+const COMPONENT = '601.11';
+
+let app: RunningApp;
+before(async () => (app = await RunningApp.start()));
+after(() => app.stop());
+
+describe('a job with all that belongs to it', { concurrency: 3 }, () => {
+  for (const size of everySize) {
+    for (const network of ['a network', 'no network in between']) {
+      test(`on a ${size} with ${network}`, () => doJob(size, network === 'a network'));
+    }
+  }
+});
+
+async function doJob(size: (typeof everySize)[number], online: boolean) {
+  const device = await app.newDevice(size);
+  const { context, page, sandbox, errors } = device;
+  rememberEarlierWork(sandbox);
+  await setUp(page, sandbox);
+  if (!online) {
+    // An installed app has its screens on the device; a page in a browser would fetch them now.
+    await context.route(`${app.url}/**`, async (route) =>
+      route.fulfill({ response: await route.fetch() }),
+    );
+    await context.setOffline(true);
+  }
+
+  await openJob(page, 'Engine department', JOB);
+  await button(page, 'Activate Job').click();
+  await registerTime(page, ['+1 h'], '1 h 0 m');
+  await page.getByRole('button', { name: 'Items' }).first().click();
+  await registerItems(device);
+  await page.getByRole('button', { name: 'Pictures' }).click();
+  await takePictures(device);
+  await page.getByRole('button', { name: `Component ${COMPONENT}` }).click();
+  if (online) await readHistories(device);
+  else await page.getByRole('button', { name: 'Job histories', disabled: true }).waitFor();
+  await goBack(page, 'job-component');
+
+  await button(page, 'Finalize Job').click();
+  await button(page, 'Finalize').click();
+  await page.locator('job-state').getByText('Finalized').waitFor();
+  if (size === 'phone') await goBack(page, 'job');
+  await context.setOffline(false);
+  await synchronize(page);
+
+  assert.deepEqual(await readRegistration(sandbox), {
+    status: ['Final'],
+    items: [
+      ['4-90/31', 'ES', 8],
+      ['5-30/02', undefined, 1.5],
+    ],
+    pictures: [photo.length],
+  });
+  assert.deepEqual(errors, []);
+}
+
+/** Somebody has used items on the component before. */
+function rememberEarlierWork({ state }: Sandbox) {
+  const [history] = state.jobHistories.all(
+    ({ items, status }) => status === 'Final' && items.length > 0,
+  );
+  state.jobHistories.put({ ...history, guid: 'earlier', liveComponentNo: COMPONENT });
+}
+
+/** Finds one item by its name and another by its label. */
+async function registerItems(device: Device) {
+  const { page } = device;
+  await button(page, 'Register item usage').click();
+  const search = page.locator('jobhistory-itemsearch');
+  await search.getByPlaceholder('Search').fill('fuel valve nozzle');
+  await search.getByText('Search results: 1').waitFor();
+  await search.getByRole('button', { name: '4-90/31' }).first().click();
+  await picture(device, 'item-search');
+  await search.getByLabel('Engine store').first().fill('8');
+
+  await search.getByRole('button', { name: 'Scan' }).click();
+  await page.getByRole('alertdialog').getByRole('textbox').fill('5-30/02');
+  await page.keyboard.press('Enter');
+  await search.getByRole('button', { name: '5-30/02' }).click();
+  await search.getByLabel('Not from stock').first().fill('1.5');
+  await goBack(page, 'jobhistory-itemsearch');
+  await page.locator('jobhistory-itemusage').getByText('9.50').waitFor();
+  await picture(device, 'item-usage');
+  await goBack(page, 'jobhistory-itemusage');
+}
+
+/** Takes two, looks at both, and deletes the second. */
+async function takePictures(device: Device) {
+  const { page } = device;
+  const gallery = page.locator('picture-gallery').getByRole('button');
+  for (const taken of [1, 2]) {
+    const camera = page.waitForEvent('filechooser');
+    await button(page, 'Take Picture').click();
+    const file = { name: `${taken}.jpg`, mimeType: 'image/jpeg', buffer: Buffer.from(photo) };
+    await (await camera).setFiles(file);
+    await gallery.nth(taken - 1).waitFor();
+  }
+  await picture(device, 'job-pictures');
+  await gallery.first().click();
+  const viewer = page.locator('jobhistory-picture-popover');
+  await viewer.getByText('1 / 2').waitFor();
+  await picture(device, 'job-picture');
+  await button(page, 'Close').click();
+  await viewer.waitFor({ state: 'detached' });
+
+  await button(page, 'Choose').click();
+  await gallery.nth(1).click();
+  await button(page, 'Delete').click();
+  await gallery.nth(1).waitFor({ state: 'detached' });
+  await goBack(page, 'jobhistory-picture');
+}
+
+/** What was done on the component before. */
+async function readHistories(device: Device) {
+  const { page } = device;
+  await page.getByRole('button', { name: 'Job histories' }).click();
+  await page.locator('jobhistoryview-list').getByText('Finalized').first().click();
+  await page.getByRole('button', { name: 'Item usage' }).click();
+  await page.locator('jobhistoryview-items').getByText('Total: ').waitFor();
+  await picture(device, 'history-items');
+  await goBack(page, 'jobhistoryview-items');
+  await goBack(page, 'jobhistoryview');
+  await goBack(page, 'jobhistoryview-list');
+}
+
+async function readRegistration({ state }: Sandbox) {
+  const job = state.jobs.find(({ name }) => name === JOB)!;
+  const histories = state.jobHistories.all(({ guid }) => guid === job.jobHistoryGuid);
+  const warehouseNo = (guid: unknown) =>
+    state.collection('warehouses').get(String(guid))?.['warehouseNo'];
+  return {
+    status: histories.map(({ status }) => status),
+    items: histories
+      .flatMap(({ items }) => items)
+      .map(({ itemNo, warehouseGuid, quantity }) => [itemNo, warehouseNo(warehouseGuid), quantity])
+      .sort(),
+    pictures: histories
+      .flatMap(({ documents }) => documents)
+      .map((document) => state.files.get(String(document['documentNo']))?.bytes.length),
+  };
+}
