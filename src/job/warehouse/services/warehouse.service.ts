@@ -27,7 +27,7 @@ export class WarehouseService extends BusinessBaseService<WarehouseEntity> {
     request: ForDeviceRequest,
     includeSubObjects = false,
     forceDelete = false,
-    onFetched?: (rows: WarehouseEntity[]) => void,
+    onFetched?: (rows: WarehouseEntity[]) => void | Promise<void>,
   ): Promise<WarehouseEntity[]> {
     const replaces = request.fullSynchronization || forceDelete;
     const units = await this.units.getAll();
@@ -35,8 +35,8 @@ export class WarehouseService extends BusinessBaseService<WarehouseEntity> {
       request,
       units,
       includeSubObjects,
-      (rows) => {
-        onFetched?.(rows);
+      async (rows) => {
+        await onFetched?.(rows);
         return this.storeReceived(rows, replaces ? this.databaseService.deleteAllStatements() : []);
       },
     );

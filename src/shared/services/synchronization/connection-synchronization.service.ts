@@ -32,21 +32,25 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
   }
 
   validateInstallation(): SynchronizationStep {
-    return this.createStep('Synchronization.ValidatingInstallation', async () => {
+    return this.createFetchingStep('Synchronization.ValidatingInstallation', async (takeTurn) => {
       const license = await this.licenseApi.getLicense();
+      await takeTurn();
       LicenseApiService.API_VERSION = license.kolvaneVersion;
       return this.licenses.updateOrInsertEntity(license);
     });
   }
 
   getUserInformation(): SynchronizationStep {
-    return this.createStep('Synchronization.UserInformation', async () => {
+    return this.createFetchingStep('Synchronization.UserInformation', async (takeTurn) => {
       const { userNo } = await this.authentication.getUserInfo();
       const user = await this.users.getUser(userNo);
-      await this.users.getUserUnits(user);
-      await this.authentication.getRoles(user);
-      await this.users.LogUserIn(user);
-      await this.authentication.GetUserRights();
+      const logIn = async () => {
+        await Promise.all([this.users.getUserUnits(user), this.authentication.getRoles(user)]);
+        await takeTurn();
+        await this.users.LogUserIn(user);
+      };
+      const loggedIn = logIn();
+      await Promise.all([loggedIn, this.authentication.GetUserRights(() => loggedIn)]);
     });
   }
 
@@ -59,9 +63,10 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
       }
       const ofUser = new SearchDefinitionBuilder().SearchByList('guid', guids).Create();
       const units = await this.units.search(ofUser);
-      const { fleetManagement } = await this.licenseApi.getLicense();
+      const license = await this.licenses.fetchOne();
       const marked = await this.units.getUnitsMarkedForSync();
-      return this.units.updateOrInsertEntities(updateMarks(units, marked, fleetManagement));
+      const hasFleet = license?.fleetManagement === true;
+      return this.units.updateOrInsertEntities(updateMarks(units, marked, hasFleet));
     });
   }
 

@@ -20,7 +20,7 @@ export class General51527SynchronizationService extends General51523Synchronizat
   }
 
   checkRequiredAppVersion(): SynchronizationStep {
-    return this.createStep('Synchronization.CheckRequiredAppVersion', () =>
+    return this.createFetchingStep('Synchronization.CheckRequiredAppVersion', () =>
       this.licenses.checkRequiredAppVersion(),
     );
   }

@@ -30,6 +30,7 @@ export class GeneralSynchronizationService extends SynchronizationBase {
     const items = this.translate.instant('Item.Items');
     return this.retrieveForUnit('Synchronization.RetrievingItems', items, this.items, {
       includeSubObjects: true,
+      isLarge: true,
     });
   }
 }

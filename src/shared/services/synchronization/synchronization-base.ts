@@ -10,10 +10,17 @@ import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { ProgressService } from '@/shared/services/progress.service';
 import { nextPaint } from '@/tools/next-paint';
 import { isVersionAtLeast } from '@/tools/versions';
+import { RequestSlots } from './request-slots';
 import { SynchronizationResult } from './synchronization-result';
 
 /** A step does nothing until the run follows it; it fails with its own result. */
-export type SynchronizationStep = Observable<SynchronizationResult>;
+export interface SynchronizationStep extends Observable<SynchronizationResult> {
+  /** Sends the request of the step before its turn. Nothing is stored or confirmed until the run follows it. */
+  fetchAhead?(slots: RequestSlots): void;
+}
+
+/** Waits until the steps before this one are done. */
+type TakeTurn = () => Promise<void>;
 
 /** What a run is asked for beyond its type. */
 export interface RunParameters {
@@ -43,6 +50,8 @@ interface RetrievalOptions {
   forceDelete?: boolean;
   /** Keeps the rows that the server flags deleted. */
   keepDeleted?: boolean;
+  /** A full answer takes much of a phone's memory. */
+  isLarge?: boolean;
 }
 
 /** Storing fewer rows takes less time than drawing the screen. */
@@ -64,12 +73,14 @@ export abstract class SynchronizationBase {
   protected createSynchronization(
     title: string,
     action: () => Promise<unknown>,
+    onStart?: () => void,
   ): SynchronizationStep {
     return new Observable((subscriber) => {
       const result = SynchronizationResult.createResult(title);
       result.start();
       subscriber.next(result);
       this.progress.setupPushProgressMethod();
+      onStart?.();
       action().then(
         (response) => {
           result.response = response;
@@ -89,17 +100,69 @@ export abstract class SynchronizationBase {
     return this.createSynchronization(this.translate.instant(titleKey), action);
   }
 
+  /**
+   * A step that fetches and then stores. Its request may go out before its turn; `action` takes the turn
+   * before it stores anything.
+   */
+  protected createFetchingStep(
+    titleKey: string,
+    action: (takeTurn: TakeTurn) => Promise<unknown>,
+    { isLarge = false, onStart }: { isLarge?: boolean; onStart?: () => void } = {},
+  ): SynchronizationStep {
+    let work: Promise<unknown> | undefined;
+    let start!: () => void;
+    const turn = new Promise<void>((resolve) => (start = resolve));
+    const run = async (slots: RequestSlots) => {
+      await slots.take(isLarge);
+      let isFetching = true;
+      const giveBack = () => {
+        if (isFetching) slots.giveBack();
+        isFetching = false;
+      };
+      try {
+        return await action(() => {
+          giveBack();
+          return turn;
+        });
+      } finally {
+        giveBack();
+        if (isLarge) slots.letNextLargeBegin();
+      }
+    };
+    const fetchAhead = (slots: RequestSlots) => {
+      work ??= run(slots);
+      // A failure counts when the step's turn has come, and not at all when the run ends before.
+      work.catch(() => undefined);
+    };
+    const step = this.createSynchronization(
+      this.translate.instant(titleKey),
+      () => {
+        fetchAhead(new RequestSlots());
+        start();
+        return work!;
+      },
+      onStart,
+    );
+    return Object.assign(step, { fetchAhead });
+  }
+
   /** The step that brings an area's rows of the selected unit up to date. */
   protected retrieveForUnit<Row extends object & { guid?: string }>(
     titleKey: string,
     records: string,
     service: BusinessBaseService<Row>,
-    { includeSubObjects = false, forceDelete = false, keepDeleted = false }: RetrievalOptions = {},
+    options: RetrievalOptions = {},
   ): SynchronizationStep {
-    return this.retrieve(titleKey, records, async (request, onFetched) => {
-      await service.searchAndConfirmForUnit(request, includeSubObjects, forceDelete, onFetched);
-      if (!keepDeleted) await service.cleanupDataMarkedForDeletion();
-    });
+    const { includeSubObjects = false, forceDelete = false, keepDeleted, isLarge } = options;
+    return this.retrieve(
+      titleKey,
+      records,
+      async (request, onFetched) => {
+        await service.searchAndConfirmForUnit(request, includeSubObjects, forceDelete, onFetched);
+        if (!keepDeleted) await service.cleanupDataMarkedForDeletion();
+      },
+      isLarge,
+    );
   }
 
   /** A step that fetches and stores rows, telling the user which of the two it is doing. */
@@ -107,16 +170,24 @@ export abstract class SynchronizationBase {
     titleKey: string,
     records: string,
     action: (request: ForDeviceRequest, onFetched: OnFetched) => Promise<unknown>,
+    isLarge?: boolean,
   ): SynchronizationStep {
-    return this.createStep(titleKey, async () => {
-      const request = await this.requestBuilder.generateForDeviceRequest();
-      this.describeWork('Synchronization.FetchingFromKolvane', records);
-      return action(request, async (rows) => {
-        this.describeWork('Synchronization.Processing', records);
-        this.progress.pushProgress({ percentDone: 50 });
-        if (rows.length >= MANY_ROWS) await nextPaint();
-      });
-    });
+    return this.createFetchingStep(
+      titleKey,
+      async (takeTurn) => {
+        const request = await this.requestBuilder.generateForDeviceRequest();
+        return action(request, async (rows) => {
+          await takeTurn();
+          this.describeWork('Synchronization.Processing', records);
+          this.progress.pushProgress({ percentDone: 50 });
+          if (rows.length >= MANY_ROWS) await nextPaint();
+        });
+      },
+      {
+        isLarge,
+        onStart: () => this.describeWork('Synchronization.FetchingFromKolvane', records),
+      },
+    );
   }
 
   private describeWork(key: string, type: string) {

@@ -2,7 +2,6 @@ import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { catchError, concat, defer, ignoreElements, type Observable } from 'rxjs';
 import { isAnsweredWith } from '@/errors/http-error';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
-import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import { SynchronizationType } from '@/shared/model/types';
 import { EnvironmentService } from '@/shared/services/environment.service';
@@ -17,6 +16,7 @@ import { FormSynchronizationFactoryService } from './forms/form-synchronization-
 import { GeneralSynchronizationFactoryService } from './general-synchronization-factory.service';
 import { JobSynchronizationFactoryService } from './job/job-synchronization-factory.service';
 import { MeasurementSynchronizationFactoryService } from './measurement-synchronization-factory.service';
+import { RequestSlots } from './request-slots';
 import { StockSynchronizationService } from './stock-synchronization.service';
 import {
   type AreaSynchronizationFactory,
@@ -54,7 +54,6 @@ export class SynchronizationService extends SynchronizationBase {
   private readonly unit = inject(UnitSynchronizationService);
   private readonly jobHistories = inject(JobHistoryService);
   private readonly authentication = inject(AuthenticationService);
-  private readonly api = inject(PelmoraApiService);
   private readonly environment = inject(EnvironmentService);
   private readonly globalSettings = inject(GlobalSettingsBase);
   private readonly storage = inject(LocalStorageService);
@@ -66,7 +65,7 @@ export class SynchronizationService extends SynchronizationBase {
     // The server may send a part before the record to which it belongs.
     await this.environment.setForeignKeyCheckEnabled(false);
     const steps = await this.build(() => this.getBaseSyncTasks());
-    const syncTask = concat(...steps).pipe(
+    const syncTask = runSteps(steps).pipe(
       afterFailure(async (failure) => {
         await this.environment.setForeignKeyCheckEnabled(true);
         if (isDenial(failure)) await this.withdrawUserRights();
@@ -80,7 +79,7 @@ export class SynchronizationService extends SynchronizationBase {
     const finish = (completed: boolean) =>
       this.finishRun(completed && type === SynchronizationType.Synchronize);
     const syncTask = concat(
-      concat(...steps).pipe(afterFailure(() => finish(false))),
+      runSteps(steps).pipe(afterFailure(() => finish(false))),
       defer(() => finish(true)).pipe(ignoreElements()),
     );
     return { syncTask, numTasks: steps.length };
@@ -89,7 +88,6 @@ export class SynchronizationService extends SynchronizationBase {
   async getBaseSyncTasks(): Promise<SynchronizationStep[]> {
     await this.authentication.SetPelmoraApiAfterUrl();
     const license = await this.globalSettings.getLicense();
-    this.api.setLicense(license);
     const steps = [
       this.connection.authenticate(),
       this.connection.validateInstallation(),
@@ -191,6 +189,22 @@ export class SynchronizationService extends SynchronizationBase {
     await this.storage.SetUserRights(null);
     await this.userRights.updateUserRights();
   }
+}
+
+/** The steps one after another. Requests of the next ones travel meanwhile, up to a step that must come first. */
+function runSteps(steps: readonly SynchronizationStep[]): Observable<SynchronizationResult> {
+  const slots = new RequestSlots();
+  return concat(
+    ...steps.map((step, index) =>
+      defer(() => {
+        for (const next of steps.slice(index)) {
+          if (!next.fetchAhead) break;
+          next.fetchAhead(slots);
+        }
+        return step;
+      }),
+    ),
+  );
 }
 
 /** Waits for `action` before it passes a failure on. */

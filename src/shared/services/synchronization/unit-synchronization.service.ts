@@ -19,13 +19,15 @@ export class UnitSynchronizationService extends SynchronizationBase {
   private readonly changeLog = inject(ChangeLogService);
 
   retrieveOptions(license: LicenseEntity | undefined): SynchronizationStep {
-    return this.createStep('Synchronization.RetrievingOptions', async () => {
-      const options = await this.options.getOptions();
-      if (!isVersionAtLeast(license?.kolvaneVersion, '5.15.18')) {
-        options.kolvaneAppShowDocuments = true;
-      } else if (license?.fleetManagement) {
-        overrideWithOffice(options, await this.options.getOfficeOptions());
-      }
+    return this.createFetchingStep('Synchronization.RetrievingOptions', async (takeTurn) => {
+      const knowsOffice = isVersionAtLeast(license?.kolvaneVersion, '5.15.18');
+      const [options, office] = await Promise.all([
+        this.options.getOptions(),
+        knowsOffice && license?.fleetManagement ? this.options.getOfficeOptions() : undefined,
+      ]);
+      await takeTurn();
+      if (!knowsOffice) options.kolvaneAppShowDocuments = true;
+      if (office) overrideWithOffice(options, office);
       await this.options.replaceOptions(options);
     });
   }

@@ -90,8 +90,10 @@ export class AuthenticationService implements ApiCaller {
     );
   }
 
-  async GetUserRights(): Promise<void> {
+  /** They are stored once `onFetched` has ended. */
+  async GetUserRights(onFetched?: () => Promise<void>): Promise<void> {
     const rights = await this.apiService.get<string[] | null>(this, 'Auth/UserRights');
+    await onFetched?.();
     await this.storage.SetUserRights(this.apiService.expectList(rights ?? []));
     await this.userRights.updateUserRights();
   }

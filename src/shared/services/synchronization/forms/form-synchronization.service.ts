@@ -59,14 +59,17 @@ export class FormSynchronizationService extends SynchronizationBase implements A
   }
 
   retrieveFormTemplates(): SynchronizationStep {
-    return this.createStep('Synchronization.RetrievingFormTemplates', async () => {
-      await this.persistFormTemplates(this.expectList(await this.formTemplates.receiveData()));
+    return this.createFetchingStep('Synchronization.RetrievingFormTemplates', async (takeTurn) => {
+      const templates = this.expectList(await this.formTemplates.receiveData());
+      await takeTurn();
+      await this.persistFormTemplates(templates);
     });
   }
 
   retrieveKolvaneForm(): SynchronizationStep {
-    return this.createStep('Synchronization.RetrievingKolvaneForms', async () => {
+    return this.createFetchingStep('Synchronization.RetrievingKolvaneForms', async (takeTurn) => {
       const forms = this.expectList(await this.forms.receiveData());
+      await takeTurn();
       await this.formArrival.store(forms, (done) =>
         this.progress.pushProgress({ percentDone: (done / forms.length) * 100 }),
       );

@@ -14,8 +14,10 @@ export class JobSynchronization51524Service extends JobSynchronization51518Servi
   }
 
   cleanUpMSDocumentCache(): SynchronizationStep {
-    return this.createStep('Job.CleanUpMSDocument', () =>
-      this.documentCache.deleteMSDocumentCacheTimeStampHaveBeenExceededOrUpdateDateHaveChanged(),
-    );
+    // It fetches nothing, and so holds up no request of later steps.
+    return this.createFetchingStep('Job.CleanUpMSDocument', async (takeTurn) => {
+      await takeTurn();
+      await this.documentCache.deleteMSDocumentCacheTimeStampHaveBeenExceededOrUpdateDateHaveChanged();
+    });
   }
 }

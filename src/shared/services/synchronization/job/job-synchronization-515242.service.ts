@@ -14,9 +14,13 @@ export class JobSynchronization515242Service extends JobSynchronization51524Serv
   }
 
   retrieveShowJobsOnMapTemplate(): SynchronizationStep {
-    return this.createStep('Synchronization.RetrievingShowJobsOnMapTemplate', async () => {
-      const { content } = await this.mapTemplates.retrieveShowJobsOnMapTemplate();
-      await this.mapTemplates.storeTemplate(content);
-    });
+    return this.createFetchingStep(
+      'Synchronization.RetrievingShowJobsOnMapTemplate',
+      async (takeTurn) => {
+        const { content } = await this.mapTemplates.retrieveShowJobsOnMapTemplate();
+        await takeTurn();
+        await this.mapTemplates.storeTemplate(content);
+      },
+    );
   }
 }

@@ -92,13 +92,24 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
 
   retrieveComponents(): SynchronizationStep {
     const component = this.translate.instant('Component.Component');
-    return this.retrieveForUnit('Synchronization.RetrievingComponents', component, this.components);
+    return this.retrieveForUnit(
+      'Synchronization.RetrievingComponents',
+      component,
+      this.components,
+      { isLarge: true },
+    );
   }
 
   retrieveJobLists(): SynchronizationStep {
-    return this.createStep('Synchronization.RetrievingJobLists', async () => {
-      await this.persistJobLists(await this.jobLists.retreiveAllJobs());
-    });
+    return this.createFetchingStep(
+      'Synchronization.RetrievingJobLists',
+      async (takeTurn) => {
+        const answer = await this.jobLists.retreiveAllJobs();
+        await takeTurn();
+        await this.persistJobLists(answer);
+      },
+      { isLarge: true },
+    );
   }
 
   private async persistJobLists(answer: unknown): Promise<void> {
