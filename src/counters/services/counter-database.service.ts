@@ -5,11 +5,10 @@ import {
   allOf,
   getBooleanWhereClause,
   statement,
-  where,
   type SqlCondition,
   type SqlStatement,
 } from '@/tools/database/sql';
-import { hasCode, toPattern } from '@/tools/database/text-search';
+import { hasCode } from '@/tools/database/text-search';
 import { CounterEntity } from '../model/counter.entity';
 
 @Injectable({ providedIn: 'root' })
@@ -27,10 +26,7 @@ export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
   protected override selectHits(text: string, condition?: SqlCondition, isQr = false) {
     const found = isQr
       ? hasCode(text, ['counter.counterNo'], 'ct', ['counter.guid', 'counter.counterNo'])
-      : where(
-          ['name', 'counterNo'].map((column) => this.getLikeClause(column, 'pattern')).join(' OR '),
-          { pattern: toPattern(text) },
-        );
+      : this.hasText(['name', 'counterNo'], text);
     return this.selectFullyPopulatedData(allOf(found, condition))
       .orderBy('counter.order')
       .addOrderBy('counter.counterNo');

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { allOf, where, type SqlCondition } from '@/tools/database/sql';
-import { hasCode, toPattern } from '@/tools/database/text-search';
+import { allOf, type SqlCondition } from '@/tools/database/sql';
+import { hasCode } from '@/tools/database/text-search';
 import { MeasurementEntity } from '../model/measurement.entity';
 
 @Injectable({ providedIn: 'root' })
@@ -13,10 +13,7 @@ export class MeasurementDatabaseService extends BaseDatabaseEntity<MeasurementEn
     const number = 'measurement.measurementNo';
     const found = isQr
       ? hasCode(text, [number], 'ms', ['measurement.guid', number])
-      : where(
-          `${this.getLikeClause('name', 'pattern')} OR ${this.getLikeClause('measurementNo', 'pattern')}`,
-          { pattern: toPattern(text) },
-        );
+      : this.hasText(['name', 'measurementNo'], text);
     return this.selectFullyPopulatedData(allOf(found, condition)).orderBy(number);
   }
 }

@@ -9,6 +9,7 @@ import type {
 } from 'typeorm';
 import { runBatch } from '@/tools/database/batch';
 import {
+  allOf,
   getBooleanWhereClause,
   isOneOf,
   statement,
@@ -17,7 +18,7 @@ import {
   type SqlStatement,
   type SqlValue,
 } from '@/tools/database/sql';
-import { shortenSearch } from '@/tools/database/text-search';
+import { hasPart, shortenSearch } from '@/tools/database/text-search';
 import { toUpsert } from '@/tools/database/upsert';
 import { FoundRows } from '@/tools/found-rows';
 
@@ -216,15 +217,9 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     const words = shortenSearch(text)
       .split(' ')
       .filter((word) => word !== '');
-    const values: Record<string, string> = {};
-    const clauses = words.map((word, index) => {
-      values[`word${index}`] = `%${word}%`;
-      const columns = this.getSearchColumns().map((column) =>
-        this.getLikeClause(column, `word${index}`),
-      );
-      return `(${columns.join(' OR ')})`;
-    });
-    return { sql: clauses.length > 0 ? `(${clauses.join(' AND ')})` : '', values };
+    return allOf(
+      ...words.map((word, index) => this.hasText(this.getSearchColumns(), word, `word${index}`)),
+    );
   }
 
   /** The columns in which the word search looks. */
@@ -232,8 +227,12 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     return [];
   }
 
-  protected getLikeClause(column: string, placeholder: string): string {
-    return `LOWER("${this.dbTableName}"."${column}") LIKE LOWER(:${placeholder})`;
+  protected hasText(columns: readonly string[], text: string, name?: string): SqlCondition {
+    return hasPart(
+      columns.map((column) => `"${this.dbTableName}"."${column}"`),
+      text,
+      name,
+    );
   }
 
   /** Writes the records in their order, each row whole; completes when they are stored. */

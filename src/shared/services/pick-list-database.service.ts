@@ -1,5 +1,5 @@
-import { allOf, where, type SqlCondition } from '@/tools/database/sql';
-import { isSameText, toPattern } from '@/tools/database/text-search';
+import { allOf, anyOf, where, type SqlCondition } from '@/tools/database/sql';
+import { isSameText } from '@/tools/database/text-search';
 import { BaseDatabaseEntity } from './base-database-entity.service';
 
 /** A table from which users pick: found by a part of the searched columns, listed by number. */
@@ -10,11 +10,10 @@ export abstract class PickListDatabaseService<
   protected abstract readonly searchedColumns: readonly string[];
 
   protected override selectHits(text: string, condition?: SqlCondition) {
-    const matches = [
-      isSameText(`${this.dbTableName}.guid`, 'text'),
-      ...this.searchedColumns.map((column) => this.getLikeClause(column, 'pattern')),
-    ].join(' OR ');
-    const found = where(matches, { text, pattern: toPattern(text) });
+    const found = anyOf(
+      where(isSameText(`${this.dbTableName}.guid`, 'text'), { text }),
+      this.hasText(this.searchedColumns, text),
+    );
     return this.selectFullyPopulatedData(allOf(found, condition)).orderBy(
       `${this.dbTableName}.${this.searchedColumns[0]}`,
     );

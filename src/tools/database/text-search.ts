@@ -9,9 +9,27 @@ export function shortenSearch(text: string): string {
   return text.slice(0, LONGEST_SEARCH).replace(/[\uD800-\uDBFF]$/, '');
 }
 
-/** For LIKE: the text anywhere in a column. */
-export function toPattern(text: string): string {
-  return `%${shortenSearch(text)}%`;
+/** The text anywhere in one of the columns, in capitals or small letters of any language. */
+export function hasPart(columns: readonly string[], text: string, name = 'pattern'): SqlCondition {
+  const part = shortenSearch(text);
+  const isPlain = [...part].every((letter) => letter <= '~');
+  // LIKE is quicker, but knows the case of the letters A to Z alone.
+  const [operator, pattern] = isPlain ? ['LIKE', `%${part}%`] : ['GLOB', `*${toGlob(part)}*`];
+  const tests = columns.map((column) => `${column} ${operator} :${name}`);
+  return where(tests.join(' OR '), { [name]: pattern });
+}
+
+const GLOB_SIGNS: Record<string, string> = { '%': '*', _: '?', '*': '[*]', '?': '[?]', '[': '[[]' };
+
+function toGlob(text: string): string {
+  const signs = [...text].map((letter) => {
+    const upper = letter.toUpperCase();
+    // A sigma at a word's end has a form of its own.
+    const forms = new Set([letter, upper, letter.toLowerCase(), ...(upper === 'Σ' ? 'σς' : '')]);
+    const single = [...forms].filter((form) => [...form].length === 1);
+    return GLOB_SIGNS[letter] ?? (single.length > 1 ? `[${single.join('')}]` : letter);
+  });
+  return signs.join('');
 }
 
 /** Both sides are folded in the same place: SQLite's LOWER knows the letters A to Z alone. */

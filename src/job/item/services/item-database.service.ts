@@ -8,7 +8,7 @@ import {
   type SqlCondition,
   type SqlStatement,
 } from '@/tools/database/sql';
-import { hasCode, toPattern } from '@/tools/database/text-search';
+import { hasCode } from '@/tools/database/text-search';
 import type { FoundRows } from '@/tools/found-rows';
 import { isNullOrEmpty, isNullOrUndefined, isTrue } from '@/tools/values';
 import { ItemWarehouseEntity } from '../model/item-warehouse.entity';
@@ -53,7 +53,7 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
   }
 
   protected override selectHits(text: string, condition?: SqlCondition, isQr = false) {
-    const matches = isQr ? hasItemCode(text) : this.matchesText(text, SEARCHED_COLUMNS);
+    const matches = isQr ? hasItemCode(text) : this.hasText(SEARCHED_COLUMNS, text);
     return this.selectFullyPopulatedData(allOf(matches, condition)).orderBy('item.itemNo');
   }
 
@@ -105,7 +105,7 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
       ? undefined
       : isQr
         ? hasItemCode(text)
-        : this.matchesText(text, SEARCHED_STOCK_COLUMNS);
+        : this.hasText(SEARCHED_STOCK_COLUMNS, text);
     const condition = allOf(
       isNullOrEmpty(warehouseGuid)
         ? undefined
@@ -141,11 +141,6 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
       item.expectedItem = isTrue(plan['expectedItem']);
     }
     return items;
-  }
-
-  private matchesText(text: string, columns: readonly string[]): SqlCondition {
-    const tests = columns.map((column) => this.getLikeClause(column, 'pattern'));
-    return where(tests.join(' OR '), { pattern: toPattern(text) });
   }
 }
 
