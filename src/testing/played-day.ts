@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type { InstallationSettings } from '../../sandbox/installation.ts';
 import type { Sandbox } from '../../sandbox/server.ts';
-import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { query } from './test-database';
@@ -59,13 +58,13 @@ export class PlayedDay {
     for (const work of works) await work.correct?.(this.sandbox.state);
   }
 
-  /** The changes that wait, each with the word "refused" when it is marked. */
+  /** The changes that wait, each with the word "refused" when it is marked. Forms have no mark of their own. */
   async readPending(): Promise<string[]> {
-    const pending = await TestBed.inject(ChangeLogService).getPendingChanges();
-    return pending.map(
-      ({ changeType, displayName, hasSyncErrors }) =>
-        `${changeType} of ${displayName}${hasSyncErrors ? ', refused' : ''}`,
-    );
+    const pending = await TestBed.inject(ChangesService).getUnsyncedChanges();
+    return pending.map(({ changeType, changeDescription, changeObject }) => {
+      const isMarked = !changeObject || changeObject.hasSyncErrors;
+      return `${changeType} of ${changeDescription}${isMarked ? ', refused' : ''}`;
+    });
   }
 
   /** The user gives up what is marked as refused. */
@@ -107,9 +106,24 @@ function setUpOffice(sandbox: Sandbox, { withheldRights = [], ...settings }: Off
   for (const work of works) work.prepareOffice?.(sandbox.state);
 }
 
-/** What differs between two descriptions, for a message. */
+/** What differs between two descriptions, for a message: of long lines what surrounds the first difference. */
 export function compare(result: string[], expected: string[]): string[] {
   const more = result.filter((line) => !expected.includes(line));
   const less = expected.filter((line) => !result.includes(line));
-  return result.join('\n') === expected.join('\n') ? [] : [...more, 'in place of', ...less];
+  if (result.join('\n') === expected.join('\n')) return [];
+  const shorten = (line: string, others: string[]) => {
+    const shared = Math.max(0, ...others.map((other) => countShared(line, other)));
+    const start = Math.max(0, shared - 60);
+    return `${line.slice(0, 50)} … ${line.slice(start, start + 200)}`;
+  };
+  return [
+    ...more.map((line) => shorten(line, less)),
+    'in place of',
+    ...less.map((line) => shorten(line, more)),
+  ];
+}
+
+function countShared(a: string, b: string): number {
+  const end = [...a].findIndex((character, index) => character !== b[index]);
+  return end < 0 ? a.length : end;
 }

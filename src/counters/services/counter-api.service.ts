@@ -20,6 +20,6 @@ export class CounterApiService extends ApiBaseService<CounterEntity> {
   ];
 
   postReading(reading: CounterHistoryEntity, unitNo?: string | null): Promise<unknown> {
-    return this.post('Counters/appSubmit', reading, unitNo, reading.guid);
+    return this.submit('Counters/appSubmit', reading, unitNo);
   }
 }

@@ -19,7 +19,7 @@ export class KolvaneFormApiService extends ApiBaseService<KolvaneFormEntity> {
 
   /** `form` is prepared for submitting. */
   submitFormToApi(form: KolvaneFormEntity, unitNo: string): Promise<SubmitAnswer | null> {
-    return this.post('Forms/appSubmit', form, unitNo, form.guid);
+    return this.submit('Forms/appSubmit', form, unitNo);
   }
 
   async getFormByGuid(guid: string, unitNo?: string | null): Promise<KolvaneFormEntity> {

@@ -22,6 +22,6 @@ export class MeasurementApiService extends ApiBaseService<MeasurementEntity> {
   ];
 
   postAppSubmit(reading: MeasurementHistoryEntity, unitNo?: string | null): Promise<unknown> {
-    return this.post('Measurements/appSubmit', reading, unitNo, reading.guid);
+    return this.submit('Measurements/appSubmit', reading, unitNo);
   }
 }

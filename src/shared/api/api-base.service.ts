@@ -54,14 +54,8 @@ export abstract class ApiBaseService<Row extends object = object> implements Api
     return this.apiService.expectList(await this.post<T[]>(path, definition, unitNo));
   }
 
-  /** The path of a submit comes with the guid of the local record that it carries. */
-  post<T>(
-    serviceMethod: string,
-    parameters: unknown,
-    unitNo?: string | null,
-    objectGuid?: string,
-  ): Promise<T> {
-    return this.apiService.post(this, serviceMethod, parameters, unitNo, objectGuid);
+  post<T>(serviceMethod: string, parameters: unknown, unitNo?: string | null): Promise<T> {
+    return this.apiService.post(this, serviceMethod, parameters, unitNo);
   }
 
   /** Fetches what changed for this device, hands it to `store` and confirms it. */
@@ -75,13 +69,20 @@ export abstract class ApiBaseService<Row extends object = object> implements Api
     return this.storeAndConfirm(request, this.search(definition, unitNo), unitNo, store);
   }
 
-  /** Sends a record, and fails unless the answer, or its first element, names the record as taken. */
+  /** Sends what the user did. A server may also answer well, and name what it has against the record. */
+  protected async submit<T>(path: string, record: object, unitNo?: string | null): Promise<T> {
+    const answer = await this.post<T>(path, record, unitNo);
+    if (readMessages(answer)) throw this.describeRefusal(answer, path, record);
+    return answer;
+  }
+
+  /** Fails unless the answer, or its first element, names the record as taken. */
   protected async submitRecord<T extends { guid?: string | null }>(
     path: string,
-    record: { guid: string },
-    unitNo: string | null | undefined,
+    record: object,
+    unitNo?: string | null,
   ): Promise<T> {
-    const answer = await this.post<T | T[] | null>(path, record, unitNo, record.guid);
+    const answer = await this.submit<T | T[] | null>(path, record, unitNo);
     const taken = Array.isArray(answer) ? answer[0] : answer;
     if (taken?.guid) return taken;
     throw this.describeRefusal(answer, path, record);

@@ -3,9 +3,6 @@ import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../sandbox/server.ts';
 import { HttpCustomError } from '@/errors/http-custom-error';
 import { HttpError } from '@/errors/http-error';
-import { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
-import { ChangeLogDatabaseService } from '@/shared/changeLog/services/change-log-database.service';
-import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UnitApiService } from '@/shared/unit/services/unit-api.service';
 import { TokenService } from '@/shared/user/services/token.service';
@@ -149,22 +146,5 @@ describe('PelmoraApiService', () => {
     expect(api.applyAPItoUrl).toBeUndefined();
     expect(await storage.getUsePelmoraAPI()).toBeFalsy();
     expect(tokens.getCachedToken()).toBeUndefined();
-  });
-
-  it.each([
-    { version: '5.15.32', status: 400, flagged: true },
-    { version: '5.15.100', status: 500, flagged: true },
-    { version: '5.15.31', status: 400, flagged: false },
-    { version: '5.15.32', status: 403, flagged: false },
-    { version: '5.15.32', status: 404, flagged: false },
-  ])('flags a refused change: $version, $status', async ({ version, status, flagged }) => {
-    const changes = TestBed.inject(ChangeLogDatabaseService);
-    const change = { guid: 'change', objectGuid: 'job-1', changeType: 'Job', synced: false };
-    await changes.updateOrInsertEntity(Object.assign(new ChangeLogEntity(), change));
-    api.setLicense({ kolvaneVersion: version } as LicenseEntity);
-    sandbox.faults.add({ action: 'status', status });
-    await failureOf(units.post('Jobs/appSubmit', {}, undefined, 'job-1'));
-    const [stored] = await changes.getAll();
-    expect(!!stored.hasSyncErrors).toBe(flagged);
   });
 });

@@ -3,17 +3,14 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { delay, firstValueFrom, map, raceWith, timeout, TimeoutError, type Observable } from 'rxjs';
 import { BaseError } from '@/errors/base-error';
-import { ChangeLogDatabaseService } from '@/shared/changeLog/services/change-log-database.service';
 import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
 import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
-import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import { ErrorSeverity } from '@/shared/model/types';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { TokenService } from '@/shared/user/services/token.service';
 import { toServerJson } from '@/tools/date-helpers';
 import { NetworkState } from '@/tools/device/network-state';
-import { isVersionAtLeast } from '@/tools/versions';
 import type { HttpCustomHeader } from './http-custom-header';
 import { describeFailure, type RequestFailure } from './request-failure';
 
@@ -32,8 +29,6 @@ interface Request {
   caller: ApiCaller;
   url: string;
   body?: unknown;
-  /** The local record that a submit carries: its changes are flagged when the server refuses it. */
-  objectGuid?: string;
 }
 
 /** The one HTTP client of the server. Each call sends its request once, with the address and token of that moment. */
@@ -45,14 +40,12 @@ export class PelmoraApiService {
   private readonly tokens = inject(TokenService);
   private readonly storage = inject(LocalStorageService);
   private readonly databaseSettings = inject(DatabaseSettingsService);
-  private readonly changeLog = inject(ChangeLogDatabaseService);
   private readonly network = inject(NetworkState);
   readonly translate = inject(TranslateService);
 
   dbSettings?: DatabaseSettingsEntity;
   /** Whether "/api" follows the server's address; absent until it is decided. */
   applyAPItoUrl?: boolean;
-  private license?: LicenseEntity;
 
   constructor() {
     BaseDatabaseEntity.connectionEventEmitter.subscribe(() => void this.setupSettings());
@@ -69,10 +62,6 @@ export class PelmoraApiService {
       await this.forgetServer();
     }
     return this.dbSettings;
-  }
-
-  setLicense(license: LicenseEntity | undefined) {
-    this.license = license;
   }
 
   buildUrl(serviceMethod: string, settings: Address | undefined = this.dbSettings) {
@@ -106,9 +95,8 @@ export class PelmoraApiService {
     serviceMethod: string,
     parameters: unknown,
     unitNoScope?: UnitNo,
-    objectGuid?: string,
   ): Promise<T> {
-    const request = { caller, url: this.buildUrl(serviceMethod), body: parameters, objectGuid };
+    const request = { caller, url: this.buildUrl(serviceMethod), body: parameters };
     const headers = this.buildHeaders(true, true, unitNoScope);
     return this.send(request, this.http.post<T>(request.url, toJsonBody(parameters), { headers }));
   }
@@ -130,9 +118,8 @@ export class PelmoraApiService {
     serviceMethod: string,
     file: FormData,
     unitNoScope?: UnitNo,
-    objectGuid?: string,
   ): Promise<T> {
-    const request = { caller, url: this.buildUrl(serviceMethod), body: file, objectGuid };
+    const request = { caller, url: this.buildUrl(serviceMethod), body: file };
     const headers = this.buildHeaders(false, true, unitNoScope);
     return this.send(request, this.http.post<T>(request.url, file, { headers }));
   }
@@ -169,16 +156,9 @@ export class PelmoraApiService {
     );
   }
 
-  private toError({ caller, url, body, objectGuid }: Request, error: unknown) {
+  private toError({ caller, url, body }: Request, error: unknown) {
     const failure = describeFailure(error, (key) => this.translate.instant(key));
-    if (objectGuid && failure.refused) this.flagChanges(objectGuid);
     return Object.assign(caller.getHttpError(failure, url, body), { statusCode: failure.status });
-  }
-
-  private flagChanges(objectGuid: string) {
-    if (!isVersionAtLeast(this.license?.kolvaneVersion, '5.15.32')) return;
-    // The refusal is what the user must hear of, whatever becomes of the flag.
-    this.changeLog.setHasErrorOnObjectGuid(objectGuid).catch(() => undefined);
   }
 
   private async setupSettings() {

@@ -4,8 +4,6 @@ import { HttpErrorResponse } from '@angular/common/http';
 export interface RequestFailure {
   message: string;
   status?: number;
-  /** The server looked at what was sent and did not take it: the change waits for the user. */
-  refused: boolean;
 }
 
 interface ErrorBody {
@@ -24,16 +22,16 @@ export function describeFailure(
   if (!(failure instanceof HttpErrorResponse)) {
     const timedOut = failure instanceof Error && failure.name === 'TimeoutError';
     const message = timedOut ? translate('General.TimeoutError') : String(failure);
-    return { message, refused: false };
+    return { message };
   }
   const { status } = failure;
   // A page that is no JSON comes from something else than the installation, a hotspot's log-in page for example.
   if (status < 300 || status === 404) {
-    return { message: UNREACHABLE, status, refused: false };
+    return { message: UNREACHABLE, status };
   }
-  if (status === 403) return { message: translate('General.Forbidden'), status, refused: false };
-  if (status === 500) return { message: translate('Settings.ServerError'), status, refused: true };
-  return { message: describeAnswer(failure, translate), status, refused: true };
+  if (status === 403) return { message: translate('General.Forbidden'), status };
+  if (status === 500) return { message: translate('Settings.ServerError'), status };
+  return { message: describeAnswer(failure, translate), status };
 }
 
 function describeAnswer(failure: HttpErrorResponse, translate: (key: string) => string) {

@@ -11,6 +11,6 @@ export class StockAdjustmentApiService extends ApiBaseService<StockAdjustmentEnt
   adjustStock(adjustment: StockAdjustmentEntity, unitNo?: string | null): Promise<unknown> {
     const itemNo = encodeURIComponent(adjustment.itemNo ?? '');
     const path = `${this.apiControllerName}${itemNo}/adjuststock`;
-    return this.post(path, adjustment, unitNo, adjustment.guid);
+    return this.submit(path, adjustment, unitNo);
   }
 }

@@ -9,6 +9,6 @@ export class StockMovementApiService extends ApiBaseService<StockMovementEntity>
   protected readonly searchColumnsForEntity = [];
 
   moveStock(movement: StockMovementEntity, unitNo?: string | null): Promise<unknown> {
-    return this.post('Items/appSubmitStockMovement', movement, unitNo, movement.guid);
+    return this.submit('Items/appSubmitStockMovement', movement, unitNo);
   }
 }

@@ -1,7 +1,6 @@
 import type { Installation } from '../../../sandbox/installation.ts';
-import { FormService } from '@/forms/services/form.service';
-import { TestBed } from '@angular/core/testing';
 import { decompressString } from '@/tools/compression-helper';
+import { query } from '../test-database';
 import { OpenForm } from '../test-forms';
 import type { Work } from '../works';
 
@@ -17,8 +16,9 @@ export const forms: Work = {
     await report.fill({ What: 'Oil on deck' }).save();
   },
   async correct() {
-    const waiting = await TestBed.inject(FormService).getForms(null);
-    const report = waiting.find(({ formJSON }) => formJSON?.includes('Oil on deck'))!;
+    const [report] = await query<{ guid: string }>(
+      `SELECT guid FROM kolvaneForm WHERE formJSON LIKE '%Oil on deck%'`,
+    );
     const open = await OpenForm.open(report.guid);
     await open.fill({ What: 'Oil on deck, cleaned up' }).submit();
   },

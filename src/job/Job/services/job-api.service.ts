@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { HttpCustomError } from '@/errors/http-custom-error';
 import type { HttpError } from '@/errors/http-error';
-import { readMessages, type RequestFailure } from '@/shared/api/request-failure';
+import type { RequestFailure } from '@/shared/api/request-failure';
 import { PictureApiService } from '@/shared/document/services/picture-api.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { format } from '@/tools/texts';
@@ -23,9 +23,7 @@ export class JobApiService extends PictureApiService<JobEntity> {
 
   /** Answers with the guid that the server gave the job, if it gave one. */
   async postAppSubmit(job: JobEntity, unitNo?: string | null): Promise<string | undefined> {
-    const path = 'Jobs/appSubmit';
-    const answer = await this.post<JobSubmitAnswer | null>(path, job, unitNo, job.guid);
-    if (readMessages(answer)) throw this.describeRefusal(answer, path, job);
+    const answer = await this.submit<JobSubmitAnswer | null>('Jobs/appSubmit', job, unitNo);
     return answer?.jobGuid || undefined;
   }
 

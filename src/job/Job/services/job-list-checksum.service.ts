@@ -35,7 +35,7 @@ export class JobListChecksumService {
   private readonly changeLog = inject(ChangeLogService);
   private readonly errorHandler = inject(ErrorHandler);
 
-  private running = false;
+  private running?: Promise<void>;
   private timer?: ReturnType<typeof setInterval>;
 
   constructor() {
@@ -45,15 +45,13 @@ export class JobListChecksumService {
 
   /** Never fails: a poll that gets no answer leaves everything as it was. */
   async run(options: ChecksumRun = {}): Promise<void> {
-    if (this.running) return;
-    this.running = true;
-    try {
-      if (await this.canTimerRun()) await this.compare(options);
-    } catch {
-      // The next poll tries again.
-    } finally {
-      this.running = false;
-    }
+    // What a poll that began before the download says of the lists is out of date.
+    if (options.updateChecksum) await this.running;
+    else if (this.running) return;
+    const run = this.poll(options);
+    this.running = run;
+    await run;
+    if (this.running === run) this.running = undefined;
   }
 
   startTimer(): void {
@@ -64,7 +62,15 @@ export class JobListChecksumService {
   /** A run that the pause of the app froze must not keep later ones from starting. */
   clearTimer(): void {
     clearInterval(this.timer);
-    this.running = false;
+    this.running = undefined;
+  }
+
+  private async poll(options: ChecksumRun): Promise<void> {
+    try {
+      if (await this.canTimerRun()) await this.compare(options);
+    } catch {
+      // The next poll tries again.
+    }
   }
 
   private async canTimerRun(): Promise<boolean> {

@@ -1,4 +1,6 @@
 import { Injectable, inject } from '@angular/core';
+import type { BaseError } from '@/errors/base-error';
+import { HttpError } from '@/errors/http-error';
 import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
 import { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
@@ -36,20 +38,26 @@ export class JobSubmitService {
     createDocument: (picture) => this.api.CreateDocument(picture),
     keepDocumentNo: ({ guid }, documentNo) => this.pictures.keepDocumentNo(guid, documentNo),
     send: async (picture, file) => {
-      const { unit, documentNo, jobGuid } = picture;
-      const { guid } = await this.api.sendFile(file, unit?.unitNo, documentNo ?? '', jobGuid ?? '');
+      const { unit, documentNo } = picture;
+      const { guid } = await this.api.sendFile(file, unit?.unitNo, documentNo ?? '');
       await this.pictures.markAsUploaded(picture, guid);
     },
     // Its change is that of its job.
-    refuse: ({ guid, jobGuid }, reason) => this.changeLog.markRefused(jobGuid ?? guid, reason),
+    refuse: (picture, reason, error) => this.refusePicture(picture, reason, error),
   };
 
+  /** New jobs whose picture the server has just refused. */
+  private readonly awaitingPicture = new Set<string>();
+
   async submitJobs(): Promise<void> {
-    await this.submitter.submitEach(await this.table.getJobsToSubmit(), (job) => this.submit(job));
+    const jobs = await this.table.getJobsToSubmit();
+    const ready = jobs.filter(({ guid }) => !this.awaitingPicture.has(guid));
+    await this.submitter.submitEach(ready, (job) => this.submit(job));
   }
 
-  /** The pictures taken for new jobs. Work without its picture is better than no work. */
+  /** The pictures taken for new jobs: they go there with the job, and never later. */
   async submitJobDocuments(): Promise<void> {
+    this.awaitingPicture.clear();
     await this.files.submitFiles(
       await this.pictures.getJobDocumentsForSubmit(),
       this.pictureDestination,
@@ -74,6 +82,18 @@ export class JobSubmitService {
     return this.submitter.submitEach(components, (component) =>
       this.components.updateGpsComponent(component),
     );
+  }
+
+  /**
+   * What the server does not take today, it may take tomorrow: the job waits for the next run, but only once.
+   * Work without its picture is better than no work.
+   */
+  private async refusePicture(picture: JobDocumentLinkEntity, reason: string, error: BaseError) {
+    const jobGuid = picture.jobGuid ?? picture.guid;
+    const changes = await this.changeLog.getPendingOf(jobGuid);
+    const hasWaited = changes.some(({ hasSyncErrors }) => hasSyncErrors);
+    if (error instanceof HttpError && !hasWaited) this.awaitingPicture.add(jobGuid);
+    await this.changeLog.markRefused(jobGuid, reason);
   }
 
   private async submit({ guid, jobNo, unitGuid, createStatus }: JobEntity): Promise<void> {

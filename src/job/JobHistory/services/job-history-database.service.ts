@@ -61,12 +61,14 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
       .getMany();
   }
 
-  /** The job of the registration, with nothing but its guid. */
+  /** The job of the registration, with nothing but its guid and whether the server knows it. */
   async getJobGuid({
     guid,
-  }: Pick<JobHistoryEntity, 'guid'>): Promise<Pick<JobEntity, 'guid'> | undefined> {
-    const jobs = await this.executeRawQuery<{ guid: string }>(
-      'SELECT guid FROM job WHERE jobHistoryGuid = ? LIMIT 1',
+  }: Pick<JobHistoryEntity, 'guid'>): Promise<
+    Pick<JobEntity, 'guid' | 'createStatus'> | undefined
+  > {
+    const jobs = await this.executeRawQuery<Pick<JobEntity, 'guid' | 'createStatus'>>(
+      'SELECT guid, createStatus FROM job WHERE jobHistoryGuid = ? LIMIT 1',
       [guid],
     );
     return jobs[0];

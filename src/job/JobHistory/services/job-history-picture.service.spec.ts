@@ -72,12 +72,7 @@ describe('JobHistoryPictureService', () => {
       .spyOn(TestBed.inject(PelmoraApiService), 'postFile')
       .mockResolvedValue({ guid: 'sent photo' });
     const unitNo = picture.unit!.unitNo;
-    const answer = await pictures.sendJobhistoryPicture(
-      new FormData(),
-      unitNo,
-      documentNo!,
-      'work',
-    );
+    const answer = await pictures.sendJobhistoryPicture(new FormData(), unitNo, documentNo!);
     await pictures.afterSubmitJobHistoryPicture(picture, answer.guid);
 
     expect(sandbox.requests.to('Documents')[0].body).toMatchObject({

@@ -23,13 +23,8 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
     createDocument: (picture) => this.createDocument(picture),
     keepDocumentNo: ({ guid }, documentNo) => this.databaseService.keepDocumentNo(guid, documentNo),
     send: async (picture, file) => {
-      const { unit, documentNo, jobHistoryGuid } = picture;
-      const { guid } = await this.sendJobhistoryPicture(
-        file,
-        unit?.unitNo,
-        documentNo ?? '',
-        jobHistoryGuid ?? '',
-      );
+      const { unit, documentNo } = picture;
+      const { guid } = await this.sendJobhistoryPicture(file, unit?.unitNo, documentNo ?? '');
       await this.afterSubmitJobHistoryPicture(picture, guid);
     },
   };
@@ -72,13 +67,8 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
     return this.apiService.CreateDocument(picture);
   }
 
-  sendJobhistoryPicture(
-    file: FormData,
-    unitNo: string | null | undefined,
-    documentNo: string,
-    jobHistoryGuid: string,
-  ) {
-    return this.apiService.sendFile(file, unitNo, documentNo, jobHistoryGuid);
+  sendJobhistoryPicture(file: FormData, unitNo: string | null | undefined, documentNo: string) {
+    return this.apiService.sendFile(file, unitNo, documentNo);
   }
 
   /** The picture's own change stays pending: the picture still has to travel with its job history. */

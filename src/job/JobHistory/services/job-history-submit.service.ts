@@ -5,7 +5,7 @@ import { isRefusedByServer } from '@/errors/http-error';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
-import { ErrorSeverity } from '@/shared/model/types';
+import { ErrorSeverity, JobCreateStatus } from '@/shared/model/types';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import type { JobHistoryEntity } from '../model/job-history.entity';
@@ -70,6 +70,10 @@ export class JobHistorySubmitService {
   private async submit(guid: string, atStart: Arrivals): Promise<Submission | undefined> {
     const job = await this.table.getJobGuid({ guid });
     if (!job) throw this.createError('JobHistory.JobMissing');
+    if (job.createStatus === JobCreateStatus.New) {
+      await this.changeLog.markWaiting(guid);
+      return undefined;
+    }
     const unit = await this.units.getUnitForEntity((await this.table.getByGuid(guid))!);
     const unitNo = this.submitter.requireUnit(unit);
     const { changes, wasOnItsWay } = await this.takeChanges(guid);

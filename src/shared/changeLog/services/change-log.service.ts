@@ -98,6 +98,11 @@ export class ChangeLogService extends LocalBusinessService<
     this.refusals.add({ name: change?.displayName, changeType: change?.changeType, reason });
   }
 
+  /** They wait for another change that was refused; the user reads of that one alone. */
+  markWaiting(objectGuid: string): Promise<void> {
+    return this.databaseService.setHasErrorOnObjectGuid(objectGuid);
+  }
+
   /** A new row, not stored yet. The caller sets `changeValue` where the change has an amount. */
   createChangeLog(
     objectGuid: string,

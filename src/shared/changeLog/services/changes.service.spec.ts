@@ -3,6 +3,8 @@ import { JobEntity } from '@/job/Job/model/job.entity';
 import { JobService } from '@/job/Job/services/job.service';
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
+import { LicenseEntity } from '@/shared/license/model/license.entity';
+import { LicenseDatabaseService } from '@/shared/license/services/license-database.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
@@ -14,6 +16,9 @@ describe('discarding a refused change', () => {
 
   beforeEach(async () => {
     await createTestApp();
+    await TestBed.inject(LicenseDatabaseService).updateOrInsertEntity(
+      Object.assign(new LicenseEntity(), { kolvaneVersion: '5.15.32' }),
+    );
     changeLog = TestBed.inject(ChangeLogService);
     const changes: [changeType: string, objectGuid: string, primaryReferenceGuid?: string][] = [
       ['Activated', 'history', 'job'],
@@ -104,5 +109,35 @@ describe('discarding a refused change', () => {
     const refused = changes.find(({ changeType }) => changeType === 'Finalized')!;
     await TestBed.inject(ChangesService).discard(refused);
     expect(await histories.getByGuidComplete('history')).toMatchObject({ status: 'Open' });
+  });
+
+  it('takes the entry away with its change, and gives back what the server has', async () => {
+    await query(`INSERT INTO jobHistoryResource (guid, manhour, apiManhour, createdOnClient)
+      VALUES ('hours', 4, 2.5, 0), ('other hours', 3, NULL, 1)`);
+    await query(`INSERT INTO jobHistoryResponse (guid, text, createdOnClient)
+      VALUES ('new remark', 'Leaks', 1)`);
+    for (const change of await changeLog.getPendingChanges()) {
+      if (!/ours|remark/.test(change.objectGuid)) continue;
+      await TestBed.inject(ChangesService).discard(change);
+    }
+    expect(await query('SELECT guid, manhour FROM jobHistoryResource')).toEqual([
+      { guid: 'hours', manhour: 2.5 },
+    ]);
+    expect(await query('SELECT guid FROM jobHistoryResponse')).toEqual([]);
+  });
+
+  it('warns before a beginning is given up on which work is registered', async () => {
+    const changes = TestBed.inject(ChangesService);
+    const warnings = async () => {
+      const warned = [];
+      for (const change of await changeLog.getPendingChanges()) {
+        if (await changes.takesWorkAlong(change)) warned.push(change.changeType);
+      }
+      return warned.sort();
+    };
+    expect(await warnings()).toEqual([]);
+    await query(`INSERT INTO jobHistoryResponse (guid, jobHistoryGuid, text)
+      VALUES ('remark', 'new history', 'Leaks'), ('another', 'history', 'Drips')`);
+    expect(await warnings()).toEqual(['Activated', 'CreateJob', 'CreateJobFinalized']);
   });
 });

@@ -1,14 +1,18 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { JobService } from '@/job/Job/services/job.service';
+import { JobHistoryDiscardService } from '@/job/JobHistory/services/job-history-discard.service';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { CounterService } from '@/counters/services/counter.service';
 import { MeasurementService } from '@/measurements/services/measurement.service';
+import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { StockAdjustmentService } from '@/stock/services/stock-adjustment.service';
 import { StockMovementService } from '@/stock/services/stock-movement.service';
 import type { KolvaneFormEntity } from '@/forms/model/kolvane-form.entity';
 import { FormService } from '@/forms/services/form.service';
 import { compareTexts } from '@/tools/texts';
+import { isVersionAtLeast } from '@/tools/versions';
 import type { ChangeLogEntity } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
 
@@ -33,6 +37,9 @@ export class ChangesService {
   private readonly changeLog = inject(ChangeLogService);
   private readonly jobs = inject(JobService);
   private readonly jobHistories = inject(JobHistoryService);
+  private readonly entries = inject(JobHistoryDiscardService);
+  private readonly settings = inject(GlobalSettingsBase);
+  private readonly storage = inject(LocalStorageService);
   private readonly counters = inject(CounterService);
   private readonly measurements = inject(MeasurementService);
   private readonly stockAdjustments = inject(StockAdjustmentService);
@@ -47,10 +54,13 @@ export class ChangesService {
   > = {
     CreateJob: ({ objectGuid }) => this.discardJob(objectGuid),
     CreateJobFinalized: ({ objectGuid }) => this.discardJobHistory(objectGuid),
-    Activated: ({ objectGuid }) => this.discardRegistrations(objectGuid),
+    Activated: ({ objectGuid }) => this.discardJobHistory(objectGuid),
     Finalized: ({ objectGuid }) => this.reopen(objectGuid),
-    ComponentGPSCoordinate: ({ objectGuid }) =>
-      this.changeLog.createChangeRequestObject(objectGuid),
+    ManHour: ({ objectGuid }) => this.entries.discardEntry(objectGuid),
+    SparePart: ({ objectGuid }) => this.entries.discardEntry(objectGuid),
+    Remarks: ({ objectGuid }) => this.entries.discardEntry(objectGuid),
+    Images: ({ objectGuid }) => this.entries.discardEntry(objectGuid),
+    ComponentGPSCoordinate: ({ objectGuid }) => this.askAnew(objectGuid),
     Counter: async ({ objectGuid: guid, primaryReferenceGuid: counterGuid }) => {
       await this.askAnew(counterGuid);
       await this.counters.deleteReading({ guid, counterGuid });
@@ -101,6 +111,26 @@ export class ChangesService {
     await this.companions[change.changeType]?.(change);
     if (STAND_ALONE.includes(change.changeType)) await this.changeLog.deleteByGuid(change.guid);
     else await this.changeLog.deleteByObjectGuid(change.objectGuid);
+  }
+
+  /** Whether hours, items, remarks or pictures would go along with a discarded change. */
+  async takesWorkAlong({ changeType, objectGuid }: ChangeLogEntity): Promise<boolean> {
+    if (changeType === 'CreateJob') {
+      const job = await this.jobs.getByGuidComplete(objectGuid);
+      return !!job?.jobHistoryGuid && this.entries.holdsWork(job.jobHistoryGuid);
+    }
+    const isBeginning = changeType === 'Activated' || changeType === 'CreateJobFinalized';
+    return isBeginning && this.entries.holdsWork(objectGuid);
+  }
+
+  /**
+   * Sends a change once more of which nobody knows whether it has arrived. The user has asked the office:
+   * what was there already would count twice.
+   */
+  async sendAgain({ objectGuid, primaryReferenceGuid }: ChangeLogEntity): Promise<void> {
+    for (const guid of [objectGuid, primaryReferenceGuid]) {
+      if (guid) await this.changeLog.takeOffTheWay(guid);
+    }
   }
 
   /** The newest first. */
@@ -159,9 +189,11 @@ export class ChangesService {
     await area.deleteByGuid(objectGuid);
   }
 
-  /** The server tells again what a record looks like there. */
+  /** The server tells again what a record looks like there; older servers can only tell everything again. */
   private async askAnew(guid: string | null | undefined): Promise<void> {
-    if (guid) await this.changeLog.createChangeRequestObject(guid);
+    const { kolvaneVersion } = (await this.settings.getLicense()) ?? {};
+    if (!isVersionAtLeast(kolvaneVersion, '5.15.32')) await this.storage.setFullSyncNextTime(true);
+    else if (guid) await this.changeLog.createChangeRequestObject(guid);
   }
 
   /** The work done so far still goes to the server, which would refuse it together with the finalization. */

@@ -6,7 +6,7 @@ import { ErrorSeverity } from '@/shared/model/types';
 import { TokenService } from '@/shared/user/services/token.service';
 import { ChangeLogService } from './change-log.service';
 
-export type Refuse<R> = (record: R, reason: string) => Promise<void>;
+export type Refuse<R> = (record: R, reason: string, error: BaseError) => Promise<void>;
 
 /** Sends what the user did, record by record. */
 @Injectable({ providedIn: 'root' })
@@ -34,7 +34,7 @@ export class SubmitService {
       } catch (error) {
         if (!concernsOnlyThisRecord(error)) throw error;
         if (isTurnedDown(error)) await this.changeLog.takeOffTheWay(record.guid);
-        await refuse(record, error.message);
+        await refuse(record, error.message, error);
       }
     }
   }

@@ -29,7 +29,10 @@ export class ConnectionService {
 
   /** Every later request uses it. */
   async save(connection: DatabaseSettingsEntity): Promise<void> {
-    await this.settings.databaseServiceExposed().updateOrInsertEntity(connection);
+    const serverAddress = connection.serverAddress.trim();
+    await this.settings
+      .databaseServiceExposed()
+      .updateOrInsertEntity({ ...connection, serverAddress });
     await this.api.reloadDatabaseSettings();
   }
 

@@ -25,6 +25,7 @@ import { type Change, ChangesService } from '@/shared/changeLog/services/changes
 import { LeftPanelFooterComponent } from '@/shared/components/left-panel-footer.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { SynchronizationType } from '@/shared/model/types';
+import { AlertService } from '@/shared/services/alert.service';
 import { ManhourPipe } from '@/shared/pipes/manhour.pipe';
 import { NavigationService } from '@/tools/navigation.service';
 import { SynchronizationPage } from '../synchronization/synchronization.page';
@@ -75,6 +76,7 @@ export class ChangesPage {
   private readonly navigation = inject(NavigationService);
   private readonly modals = inject(ModalController);
   private readonly overlays = inject(LoadingController);
+  private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
 
   ionViewWillEnter() {
@@ -94,6 +96,9 @@ export class ChangesPage {
 
   protected async deleteChange({ changeObject }: Change) {
     if (!changeObject) return;
+    const isAgreed =
+      !(await this.changes.takesWorkAlong(changeObject)) || (await this.ask('TakesWorkAlong'));
+    if (!isAgreed) return;
     const message = this.translate.instant('General.PleaseWait');
     const overlay = await this.overlays.create({ message });
     await overlay.present();
@@ -105,6 +110,12 @@ export class ChangesPage {
     }
   }
 
+  protected async sendAgain({ changeObject }: Change) {
+    if (!changeObject || !(await this.ask('MayCountTwice'))) return;
+    await this.changes.sendAgain(changeObject);
+    await this.sync();
+  }
+
   protected async sync() {
     await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
     await this.reload();
@@ -112,5 +123,10 @@ export class ChangesPage {
 
   protected goBack() {
     void this.navigation.GoHome();
+  }
+
+  private async ask(question: 'TakesWorkAlong' | 'MayCountTwice'): Promise<boolean> {
+    const message = this.translate.instant(`Changes.${question}`);
+    return (await this.alerts.showConfirmationDialog(undefined, message)) === true;
   }
 }

@@ -7,6 +7,8 @@ import { ModalHeaderComponent } from '@/shared/components/oxa-modal-header.compo
 import { ConnectionService } from '@/shared/database-settings/services/connection.service';
 import { SynchronizationType } from '@/shared/model/types';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { UserService } from '@/shared/user/services/user.service';
 import { holdBackButton } from '@/tools/back-button';
 import { NavigationService } from '@/tools/navigation.service';
 import { PLACEHOLDER_PATH } from '@/tools/pane-address';
@@ -39,10 +41,13 @@ export class SwitchUserPage {
 
   private readonly storage = inject(LocalStorageService);
   private readonly connection = inject(ConnectionService);
+  private readonly units = inject(UnitService);
+  private readonly users = inject(UserService);
   private readonly modals = inject(ModalController);
   private readonly menu = inject(MenuController);
   private readonly navigation = inject(NavigationService);
 
+  private readonly unitBefore = this.units.getSelectedUnit();
   private readonly loggingOff = this.LogOut();
 
   constructor() {
@@ -59,7 +64,8 @@ export class SwitchUserPage {
     await this.menu.close();
     await this.connection.changeUser(this.login(), this.password());
     if (await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize)) {
-      await this.connection.finishSetup();
+      // Nobody lands on a unit that he has not chosen: the guide asks for it.
+      if (await this.isRightUnit()) await this.connection.finishSetup();
       await this.modals.dismiss();
       await this.navigation.GoHome();
     }
@@ -69,6 +75,12 @@ export class SwitchUserPage {
     await this.loggingOff;
     await this.modals.dismiss();
     await this.navigation.NavigateSideMenu(PLACEHOLDER_PATH);
+  }
+
+  private async isRightUnit(): Promise<boolean> {
+    const user = await this.users.getLoggedInUser();
+    if (user?.getUnitGuidListAsArray().length === 1) return true;
+    return (await this.units.getSelectedUnit()).guid === (await this.unitBefore).guid;
   }
 
   private async LogOut() {

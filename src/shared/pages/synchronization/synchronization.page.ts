@@ -4,7 +4,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  type ElementRef,
+  ElementRef,
   ErrorHandler,
   inject,
   input,
@@ -23,7 +23,7 @@ import {
   IonIcon,
   IonSpinner,
   IonToolbar,
-  ModalController,
+  type ModalController,
 } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { checkmarkCircle, chevronDown, chevronUp, warning } from 'ionicons/icons';
@@ -130,11 +130,13 @@ export class SynchronizationPage implements OnInit {
 
   private readonly synchronization = inject(SynchronizationService);
   private readonly openWork = inject(OpenWorkService);
-  private readonly modals = inject(ModalController);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly alerts = inject(AlertController);
   private readonly events = inject(EventsService);
   private readonly translate = inject(TranslateService);
   private readonly errorHandler = inject(ErrorHandler);
+  private appear!: () => void;
+  private readonly appeared = new Promise<void>((resolve) => (this.appear = resolve));
   private readonly stepList = viewChild<ElementRef<HTMLElement>>('stepList');
 
   constructor() {
@@ -153,12 +155,19 @@ export class SynchronizationPage implements OnInit {
     void this.executeSync();
   }
 
+  ionViewDidEnter() {
+    this.appear();
+  }
+
   protected toggleDetails() {
     this.showDetails.update((shown) => !shown);
   }
 
   protected async dismiss() {
-    if (this.finished()) await this.modals.dismiss(this.hasError());
+    if (!this.finished()) return;
+    // A short run can end before its dialog is there; what lies on top then is another one.
+    await this.appeared;
+    await this.element.closest('ion-modal')?.dismiss(this.hasError());
   }
 
   private async executeSync() {

@@ -108,12 +108,13 @@ describe('a run that is interrupted', () => {
   let day: PlayedDay;
   const tally = { good: 0, all: 0 };
 
-  /** The engineer corrects his work after the first run, and tries until another ends well. */
+  /** The engineer corrects his work after the first run, and tries until another is left alone and ends well. */
   const play = async (office: string, plan: Plan) => {
     const moments = { requests: [] as string[], writes: 0 };
     let closed: Uint8Array | undefined;
     let endsSessions: boolean | undefined;
     let isRunning = false;
+    let isLeftAlone = true;
     const follow = () =>
       followWrites(() => {
         if (isRunning && !closed && plan('write', ++moments.writes)) closed = takeImage();
@@ -125,6 +126,7 @@ describe('a run that is interrupted', () => {
       if (!isRunning) return undefined;
       if (endsSessions) day.sandbox.state.sessions.closeAll();
       const interruption = plan('request', moments.requests.push(path));
+      if (interruption) isLeftAlone = false;
       endsSessions = interruption?.endsSessions;
       if (interruption?.closesApp) closed = takeImage();
       return interruption?.fault;
@@ -132,10 +134,10 @@ describe('a run that is interrupted', () => {
 
     try {
       for (let attempt = 1; attempt < 16; attempt++) {
-        isRunning = true;
+        isRunning = isLeftAlone = true;
         const failure = await day.run();
         isRunning = false;
-        const hasEndedWell = !closed && failure === undefined;
+        const hasEndedWell = isLeftAlone && !closed && failure === undefined;
         if (closed) {
           const image = closed;
           await BaseDatabaseEntity.connection.destroy();

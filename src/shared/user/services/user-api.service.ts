@@ -15,7 +15,7 @@ export class UserApiService extends ApiBaseService<UserEntity> {
   protected readonly entityNameKey = 'User.User';
   protected readonly searchColumnsForEntity = ['Name', 'UserNo'];
   protected override readonly searchCriteriaForEntity: SearchCriteria[] = [
-    { values: [false], field: 'Inactive', operator: 'Equals' },
+    { field: 'Inactive', operator: 'Equals', values: [false] },
   ];
 
   getUser(userNo: string): Promise<UserEntity> {

@@ -1,0 +1,46 @@
+import { Injectable, inject } from '@angular/core';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
+import { JobHistoryDatabaseService } from './job-history-database.service';
+
+const isMadeHere = getBooleanWhereClause(true, 'createdOnClient');
+
+/** What the user gives up of a registration goes together with its change, or it would travel all the same. */
+@Injectable({ providedIn: 'root' })
+export class JobHistoryDiscardService {
+  private readonly table = inject(JobHistoryDatabaseService);
+  private readonly changeLog = inject(ChangeLogService);
+
+  /** Hours, an item, a remark or a picture. What the server has of it stands again. */
+  discardEntry(guid: string): Promise<void> {
+    return this.table.batch([
+      ...['jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'].map((table) =>
+        statement(`DELETE FROM ${table} WHERE guid = ? AND ${isMadeHere}`, guid),
+      ),
+      statement('DELETE FROM jobHistoryPicture WHERE guid = ?', guid),
+      ...this.restoreStatements(guid),
+      ...this.changeLog.forgetStatements(guid),
+    ]);
+  }
+
+  /** Whether anybody has registered something on it that would be lost with it. */
+  async holdsWork(jobHistoryGuid: string): Promise<boolean> {
+    const isThere = getBooleanWhereClause(false, 'deleted');
+    const found = await this.table.executeRawQuery(
+      `SELECT 1 FROM jobHistoryResource WHERE jobHistoryGuid = ? AND ${isThere} AND manhour <> 0
+        UNION SELECT 1 FROM jobHistoryItem WHERE jobHistoryGuid = ? AND ${isThere} AND quantity <> 0
+        UNION SELECT 1 FROM jobHistoryResponse WHERE jobHistoryGuid = ? AND ${isThere} AND text <> ''
+        UNION SELECT 1 FROM jobHistoryPicture WHERE jobHistoryGuid = ?`,
+      Array<string>(4).fill(jobHistoryGuid),
+    );
+    return found.length > 0;
+  }
+
+  private restoreStatements(guid: string): SqlStatement[] {
+    return [
+      'jobHistoryResource SET manhour = ifnull(apiManhour, manhour), deleted = 0',
+      'jobHistoryItem SET quantity = ifnull(apiQuantity, quantity), deleted = 0',
+      'jobHistoryResponse SET deleted = 0',
+    ].map((change) => statement(`UPDATE ${change} WHERE guid = ?`, guid));
+  }
+}

@@ -1,0 +1,97 @@
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { compare, PlayedDay, type Office } from '@/testing/played-day';
+
+/*
+ * The proof that a refused request holds up nothing else: what was refused waits, marked, and goes with the
+ * next run, or is given up. It plays the same works as cuts.spec.ts.
+ */
+
+const files = vi.hoisted(() => ({
+  getUri: async () => ({ uri: '/DATA' }),
+  readFile: async ({ path }: { path: string }) => ({ data: btoa(`picture ${path}`) }),
+}));
+vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
+
+/** `npm run test:cuts` takes all; otherwise each kind of request is refused once, by one status after another. */
+const isWholeSet = process.env['CUTS'] === 'all';
+const statuses = [400, 401, 403, 404, 409, 429, 500];
+
+const offices: Record<string, Office> = {
+  'a user with all rights': {},
+  'a user with few rights': {
+    withheldRights: ['JobHistory', 'Component_Update', 'Job_Update', 'Resource', 'JobGroup'],
+  },
+};
+
+/** Requests that carry what the user did. Whatever else is refused ends the run, and the next one does its work. */
+const isSubmit = (kind: string) => /submit|adjuststock|^POST Documents/i.test(kind);
+
+/** Numbers and guids in a path say which record it is about. */
+const kindOf = (method: string, path: string) =>
+  `${method} ${path
+    .split('/')
+    .map((part) => (/\d/.test(part) ? '*' : part))
+    .join('/')}`;
+
+describe('a run in which a request is refused', () => {
+  let day: PlayedDay;
+
+  beforeAll(async () => {
+    day = await PlayedDay.play();
+  }, 60_000);
+
+  afterAll(() => day.close());
+
+  /** The first request of the kind is refused; what waits afterwards is sent again, or given up. */
+  const play = async (office: Office, kind?: string, status?: number, givesUp = false) => {
+    const kinds = new Set<string>();
+    await day.begin(office);
+    day.sandbox.faults.strike = (method, path) => {
+      const found = kindOf(method, path);
+      const isFirst = !kinds.has(found);
+      kinds.add(found);
+      return isFirst && found === kind ? { action: 'status', status } : undefined;
+    };
+    try {
+      const failure = await day.run();
+      const waiting = await day.readPending();
+      day.sandbox.faults.strike = () => undefined;
+      if (givesUp) await day.discardRefused();
+      const last = await day.run();
+      if (!givesUp) await day.discardRefused();
+      return { kinds, failure, waiting, last, result: await day.describe() };
+    } finally {
+      await BaseDatabaseEntity.connection.destroy();
+    }
+  };
+
+  it.each(Object.keys(offices))(
+    'sends all the rest, and then what was refused, of %s',
+    async (name) => {
+      const office = offices[name];
+      const usual = await play(office);
+      const failures: string[] = [];
+      const judge = async (kind: string, status: number) => {
+        const { failure, waiting, last, result } = await play(office, kind, status);
+        const faults = compare(result, usual.result);
+        if (last) faults.push(`The next run fails: ${last}`);
+        if (isSubmit(kind)) {
+          if (failure) faults.push(`The run fails: ${failure}`);
+          faults.push(...waiting.filter((change) => !change.endsWith('refused')));
+          if (waiting.length === 0) faults.push('Nothing is marked.');
+          const { last: end, result: left } = await play(office, kind, status, true);
+          if (end) faults.push(`The run after giving up fails: ${end}`);
+          faults.push(...left.filter((line) => line.endsWith('refused')));
+        }
+        if (faults.length > 0) failures.push([`${status} for ${kind}`, ...faults].join('\n'));
+      };
+      const kinds = [...usual.kinds];
+      for (const [index, kind] of kinds.entries()) {
+        const sample = isSubmit(kind) ? [statuses[index % statuses.length]] : [];
+        for (const status of isWholeSet ? statuses : sample) await judge(kind, status);
+      }
+      expect(failures).toEqual([]);
+    },
+    isWholeSet ? 3_600_000 : 120_000,
+  );
+});
