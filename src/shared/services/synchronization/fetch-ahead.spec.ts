@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import type { Sandbox } from '../../../../sandbox/server.ts';
+import { JobListChecksumService } from '@/job/Job/services/job-list-checksum.service';
+import { ComponentService } from '@/job/component/services/component.service';
+import { becomeQuiet, setUpPhone, synchronize } from '@/testing/test-phone';
+import { startTestServer, stopTestServer } from '@/testing/test-server';
+
+/** What a run waits for on a link on which each request takes its time. */
+const LATENCY = 150;
+const LARGE = /^(Components|Items)\/search|^Jobs\/appRequest$/;
+
+describe('the requests of a run', () => {
+  let sandbox: Sandbox;
+
+  beforeEach(async () => {
+    sandbox = await startTestServer();
+    await setUpPhone();
+    await becomeQuiet(sandbox);
+    sandbox.requests.clear();
+    // It asks on its own once the jobs are stored.
+    vi.spyOn(TestBed.inject(JobListChecksumService), 'run').mockResolvedValue();
+  });
+  afterEach(() => stopTestServer(sandbox));
+
+  it('travel together, four at most, and large answers one after another', async () => {
+    const lengths = new Map<number, number>();
+    const together: string[][] = [];
+    sandbox.faults.strike = (_method, path) => {
+      // Nobody waits for a confirmation.
+      if (path.startsWith('Device/')) return undefined;
+      const sent = sandbox.requests.all().filter((each) => !each.path.startsWith('Device/'));
+      const done = sent.filter(({ status }) => status !== undefined);
+      const before = Math.max(0, ...done.map(({ number }) => lengths.get(number) ?? 0));
+      lengths.set(sent.at(-1)!.number, before + 1);
+      together.push(sent.filter(({ status }) => status === undefined).map((each) => each.path));
+      return { action: 'delay', milliseconds: LATENCY };
+    };
+    await synchronize();
+
+    expect(Math.max(...together.map(({ length }) => length))).toBe(4);
+    const large = together.map((paths) => paths.filter((path) => LARGE.test(path)).length);
+    expect(Math.max(...large)).toBe(1);
+    // On a ship's link, with 600 ms a request, the user waits for nine seconds at most.
+    expect(Math.max(...lengths.values()) * 0.6).toBeLessThanOrEqual(9.2);
+  });
+
+  it('leave nothing behind of what comes after a step that fails', async () => {
+    const components = TestBed.inject(ComponentService);
+    const [{ guid }] = await components.getAll();
+    const name = async () => (await components.getByGuid(guid))!.name;
+    sandbox.state.components.change(guid, { name: 'Renamed in the office' });
+    sandbox.faults.add({ action: 'status', status: 500, path: 'Resources/search' });
+    await expect(synchronize()).rejects.toMatchObject({ title: 'Retrieving Resources' });
+    await becomeQuiet(sandbox);
+    expect(sandbox.requests.to('Components/search')).toHaveLength(1);
+    expect(await name()).not.toBe('Renamed in the office');
+    // The server tells it again, as nobody has confirmed it.
+    await synchronize();
+    expect(await name()).toBe('Renamed in the office');
+  });
+});
