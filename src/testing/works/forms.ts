@@ -1,26 +1,41 @@
+import { TestBed } from '@angular/core/testing';
 import type { Installation } from '../../../sandbox/installation.ts';
+import { FormService } from '@/forms/services/form.service';
+import { OverviewFilterType } from '@/shared/model/types';
 import { decompressString } from '@/tools/compression-helper';
-import { query } from '../test-database';
 import { OpenForm } from '../test-forms';
 import type { Work } from '../works';
 
-const PERMIT = 'F-10';
+/** Of the sample data: the office has rejected the one, and nobody needs the other. */
+const REJECTED = 'F-11-0002';
+const NEEDLESS = 'F-10-0001';
 
-/** A new form with a picture and a signature, and a received one that is mended. */
+/** New forms, one of them signed, a rejected one that is mended, and one that is deleted. */
 export const forms: Work = {
-  async doOffline() {
-    const permit = await OpenForm.make(PERMIT);
+  async doOffline(state) {
+    const service = TestBed.inject(FormService);
+    const findGuid = (formNo: string) =>
+      state.forms.find(({ kolvaneFormNo }) => kolvaneFormNo === formNo)!.guid;
+
+    const permit = await OpenForm.make('F-10');
     permit.takePicture('Site', 'bulkhead');
     await permit.fill({ Place: 'Engine room' }).sign('Responsible', 'the chief').submit();
-    const report = await OpenForm.make('F-40');
-    await report.fill({ What: 'Oil on deck' }).save();
+
+    const inspection = await OpenForm.make('F-30');
+    inspection.takePicture('Pictures', 'flange');
+    await inspection.save();
+
+    const check = await OpenForm.open(findGuid(REJECTED));
+    await service.reopenForm(check.form);
+    await check.fill({ DraughtAft: 7.6 }).submit();
+
+    await service.MarkFormDelete((await service.getForm({ guid: findGuid(NEEDLESS) }))!);
   },
   async correct() {
-    const [report] = await query<{ guid: string }>(
-      `SELECT guid FROM kolvaneForm WHERE formJSON LIKE '%Oil on deck%'`,
-    );
-    const open = await OpenForm.open(report.guid);
-    await open.fill({ What: 'Oil on deck, cleaned up' }).submit();
+    const drafts = await TestBed.inject(FormService).getForms(OverviewFilterType.Draft);
+    const inspection = await OpenForm.open(drafts[0].guid);
+    inspection.takePicture('Pictures', 'new gasket');
+    await inspection.submit();
   },
   describeOffice: (state) =>
     state.forms.all().map(({ guid, status, formJSONbase64String }) => {
@@ -34,8 +49,9 @@ export const forms: Work = {
       return [guid, status, ...values].join(', ');
     }),
   tables: {
-    kolvaneForm: 'guid, status, changedOnIpad',
+    kolvaneForm: 'guid, status, forceSubmitted, changedOnIpad',
     photo: 'kolvaneFormGuid, fileLocation, uploaded',
+    kolvaneFormSignature: 'kolvaneFormGuid, signatureBase64, uploaded',
   },
 };
 
