@@ -113,13 +113,6 @@ await report.compare({
   ours: (round) => large.seconds('searchItems', SEARCHED[round]),
   floor: (round) => large.seconds('searchBare', 'item', SEARCHED[round]),
 });
-await report.compare({
-  what: 'Searching 50,000 components',
-  against: 'the search in the engine',
-  ours: (round) => large.seconds('searchComponents', `${SEARCHED[round]} 4`),
-  floor: (round) => large.seconds('searchBare', 'component', `${SEARCHED[round]} 4`),
-});
-
 await large.rest();
 await report.compare({
   what: 'Start-up with all the data',
@@ -131,6 +124,14 @@ await report.compare({
 const { frames, withEmptyRow } = await large.scrollLongList();
 if (frames === 0) throw new Error('The list of jobs did not scroll.');
 report.count(`Scrolling 5,000 jobs: ${frames} frames, with gaps`, withEmptyRow, 0);
+
+await large.call('prepareComponentSearch');
+await report.compare({
+  what: 'Searching 50,000 components while typing',
+  against: 'the search in the engine',
+  ours: (round) => large.seconds('searchComponents', `${SEARCHED[round]} 431`),
+  floor: (round) => large.seconds('searchBare', 'component', `${SEARCHED[round]} 431`),
+});
 
 await browser.close();
 server.close();

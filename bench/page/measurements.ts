@@ -128,8 +128,23 @@ export class Measurements {
     return search('jobhistory-itemsearch', 'item-search-row', text);
   }
 
+  async prepareComponentSearch() {
+    await this.get(NavigationService).NavigateSideMenu('MoveComponentSearch');
+    await shown(() => !!document.querySelector('component-search oxa-search-info'));
+  }
+
+  /** Types into the search box above the components, and ends when hits are on screen. */
   async searchComponents(text: string) {
-    await this.get(ComponentDatabaseService).searchLike(text);
+    const input = document.querySelector<HTMLInputElement>('component-search input')!;
+    input.value = text;
+    input.dispatchEvent(new Event('input', { bubbles: true }));
+    const [kind] = text.split(' ');
+    await shown(() =>
+      document
+        .querySelector('component-search oxa-pick-row')
+        ?.textContent.toLowerCase()
+        .includes(kind),
+    );
   }
 
   /** One look at each row, and the hits as the engine gives them. */

@@ -138,3 +138,32 @@ it("sends a component's new coordinates to the unit that it belongs to", async (
   });
   expect(await changeLog.hasPendingChanges()).toBe(false);
 });
+
+it('moves a component as the server holds it now, and keeps what the server answers', async () => {
+  await start('5.15.32');
+  const components = TestBed.inject(ComponentService);
+  await components.searchAndConfirmForUnit(everything());
+  const find = (componentNo: string) =>
+    sandbox.state.components.find(
+      (each) => each.componentNo === componentNo && each.unitGuid === unitGuid(SHIP_NO),
+    )!;
+  const [pump, firePump] = [find('301.01'), find('403.01')];
+  const [stored, parent] = await Promise.all(
+    [pump, firePump].map(({ guid }) => components.getByGuid(guid)),
+  );
+  // Somebody in the office has corrected it since the last run.
+  sandbox.state.components.put({ ...pump, name: 'Cargo pump P1' });
+
+  await components.moveComponent(stored!, parent);
+  expect(find('301.01').name).toBe('Cargo pump P1');
+  const structure = `${firePump.componentNameStructure}/Cargo pump P1`;
+  expect(await components.getByGuid(pump.guid)).toMatchObject({
+    componentNameStructure: structure,
+  });
+  await expect(components.moveComponent(stored!, stored)).rejects.toThrow(
+    'A component cannot lie beneath itself.',
+  );
+  expect(await components.getByGuid(pump.guid)).toMatchObject({
+    componentNameStructure: structure,
+  });
+});

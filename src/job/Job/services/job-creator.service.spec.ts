@@ -71,6 +71,13 @@ describe('JobCreatorService', () => {
     expect(await query('SELECT guid FROM job')).toEqual([]);
   });
 
+  it('asks again about the next job after one was created', async () => {
+    await creator.saveJob(await start('Open', pump));
+    await start('Open');
+    expect(await creator.canDeactivate()).toBe(false);
+    expect(questions).toEqual(['Do you want to save Job Before you leave?']);
+  });
+
   it('begins a second job only when the first is settled', async () => {
     const first = await start('Open');
     answers = [undefined, true, false];

@@ -15,8 +15,11 @@ export class ComponentDatabaseService extends BaseDatabaseEntity<ComponentEntity
   }
 
   /** The number of components that `searchLike` finds. */
-  searchLikeCount(text: string, condition?: SqlCondition, isQr = false): Promise<number> {
-    return this.selectFullyPopulatedData(this.getSearchCondition(text, condition, isQr)).getCount();
+  async searchLikeCount(text: string, condition?: SqlCondition, isQr = false): Promise<number> {
+    const found = this.selectFullyPopulatedData(this.getSearchCondition(text, condition, isQr));
+    // The ORM would look for doubles among the keys.
+    const counted = await found.select('COUNT(*)', 'count').getRawOne<{ count: number }>();
+    return Number(counted!.count);
   }
 
   protected override getSearchColumns() {
