@@ -1,9 +1,17 @@
-import type { Browser, CDPSession, Page } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import { type Sandbox, startSandbox } from '../sandbox/server.ts';
 
 interface RowsWatched {
   frames: number;
   withEmptyRow: number;
+}
+
+/** Words in the names of the sample data: one for each round. */
+export const SEARCHED = ['pump', 'valve', 'motor', 'fan', 'filter'];
+
+interface Measured<Answer> {
+  answer: Answer;
+  seconds: number;
 }
 
 /** Pixels a second: as fast as a thumb can swipe. */
@@ -18,15 +26,16 @@ export interface Size {
   forms: number;
 }
 
+/** With all the data, a tenth and a hundredth of it. */
+export type Devices = Record<'large' | 'tenth' | 'small', Device>;
+
 /** The app in a page of its own, connected to an installation with so much data. */
 export class Device {
   readonly page: Page;
-  private readonly tools: CDPSession;
-  private readonly sandbox: Sandbox;
+  readonly sandbox: Sandbox;
 
-  private constructor(page: Page, tools: CDPSession, sandbox: Sandbox) {
+  private constructor(page: Page, sandbox: Sandbox) {
     this.page = page;
-    this.tools = tools;
     this.sandbox = sandbox;
   }
 
@@ -34,43 +43,54 @@ export class Device {
     const sandbox = await startSandbox({ fleetManagement: false, seed });
     const context = await browser.newContext({ viewport: { width: 1180, height: 820 } });
     const page = await context.newPage();
-    const tools = await context.newCDPSession(page);
-    await tools.send('Performance.enable', { timeDomain: 'threadTicks' });
-    const device = new Device(page, tools, sandbox);
     await page.goto(url);
-    const [{ login, password }] = sandbox.state.accounts;
-    await device.call('connect', sandbox.url, login, password);
+    const device = await Device.connect(page, sandbox);
+    // The first run fetches the answers that the later ones read from memory.
+    await device.firstRun();
     return device;
   }
 
-  /** Has the page do one of its measurements. */
-  async call<Answer = void>(name: string, ...parameters: unknown[]): Promise<Answer> {
+  /** The page asks this installation from now on. */
+  static async connect(page: Page, sandbox: Sandbox): Promise<Device> {
+    const device = new Device(page, sandbox);
+    const [{ login, password }] = sandbox.state.accounts;
+    await device.call('runs.connect', sandbox.url, login, password);
+    return device;
+  }
+
+  /** Has the page do one of its measurements: `runs.run`, say. */
+  async call<Answer = void>(name: string, ...values: unknown[]): Promise<Answer> {
+    return (await this.measure<Answer>(name, values)).answer;
+  }
+
+  /** With the seconds that the clock shows; `untilSaved` adds the freeze while the image is saved. */
+  async measure<Answer>(name: string, values: unknown[] = [], untilSaved = false) {
     await this.page.waitForFunction('window.bench');
     return this.page.evaluate(
-      ([name, parameters]) => {
+      ([name, values, untilSaved]) => {
         const { bench } = window as unknown as {
-          bench: Record<string, (...values: unknown[]) => Answer>;
+          bench(name: string, values: unknown[], untilSaved: boolean): Promise<Measured<Answer>>;
         };
-        return bench[name](...parameters);
+        return bench(name, values, untilSaved);
       },
-      [name, parameters] as const,
+      [name, values, untilSaved] as const,
     );
   }
 
-  /** With the seconds that the page itself works: waiting for a frame or for the server does not count. */
-  async measure<Answer>(name: string, ...parameters: unknown[]) {
-    const before = await this.workDone();
-    const answer = await this.call<Answer>(name, ...parameters);
-    return { answer, seconds: (await this.workDone()) - before };
-  }
-
-  async seconds(name: string, ...parameters: unknown[]): Promise<number> {
-    return (await this.measure(name, ...parameters)).seconds;
+  async seconds(name: string, ...values: unknown[]): Promise<number> {
+    return (await this.measure(name, values)).seconds;
   }
 
   /** Until the database has come to rest and its image is saved. */
   rest() {
     return this.page.waitForTimeout(1500);
+  }
+
+  /** Fetches everything, as a new device does. Gives its longest time without a new frame. */
+  async firstRun() {
+    await this.rest();
+    await this.call('runs.prepareFirstRun');
+    return this.measure<number>('runs.run', [], true);
   }
 
   /** Seconds until the user sees the job lists. */
@@ -82,10 +102,11 @@ export class Device {
 
   /** Scrolls fast through all jobs while the page watches its rows. */
   async scrollLongList() {
-    await this.call('openLongList');
+    await this.call('jobs.openLongList');
     const { x, y, width, height } = (await this.page.locator('job-list .scroller').boundingBox())!;
-    const watched = this.call<RowsWatched>('watchRows', SCROLL_SECONDS);
-    await this.tools.send('Input.synthesizeScrollGesture', {
+    const watched = this.call<RowsWatched>('jobs.watchRows', SCROLL_SECONDS);
+    const tools = await this.page.context().newCDPSession(this.page);
+    await tools.send('Input.synthesizeScrollGesture', {
       x: x + width / 2,
       y: y + height / 2,
       yDistance: -SCROLL_SPEED * SCROLL_SECONDS,
@@ -98,10 +119,5 @@ export class Device {
   async stop() {
     await this.page.context().close();
     await this.sandbox.close();
-  }
-
-  private async workDone(): Promise<number> {
-    const { metrics } = await this.tools.send('Performance.getMetrics');
-    return metrics.find(({ name }) => name === 'ThreadTime')!.value;
   }
 }

@@ -20,7 +20,13 @@ export async function restore(image: Uint8Array): Promise<void> {
   keepPagesAtHand(engine());
 }
 
-/** Writes what the tables hold now into an empty database of the same schema: the least that it costs. */
+/** Enough for all the data at once, so that the engine never copies what it has. */
+const ROOM = 192 * 2 ** 20;
+
+/**
+ * Writes what the tables hold now into an empty database of the same schema, and takes its image: the
+ * least that it costs.
+ */
 export class BareWriter {
   private readonly stored: StoredRows[];
   private readonly database: Database;
@@ -29,9 +35,14 @@ export class BareWriter {
     this.stored = tables
       .map((table) => ({ table, rows: select(`SELECT * FROM "${table}"`) }))
       .filter(({ rows }) => rows.length > 0);
-    this.database = new (engine().constructor as new () => Database)();
+    const open = engine().constructor as new (image?: Uint8Array) => Database;
+    const empty = new open();
+    for (const sql of selectSchema('sql')) empty.run(sql);
+    const roomy = new Uint8Array(ROOM);
+    roomy.set(empty.export());
+    empty.close();
+    this.database = new open(roomy);
     keepPagesAtHand(this.database);
-    for (const sql of selectSchema('sql')) this.database.run(sql);
   }
 
   write(): void {
@@ -43,6 +54,7 @@ export class BareWriter {
       insert.free();
     }
     this.database.run('COMMIT');
+    this.database.export();
     this.database.close();
   }
 }

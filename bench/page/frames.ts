@@ -30,3 +30,15 @@ export function shown(isShown: () => boolean | undefined): Promise<void> {
     }
   });
 }
+
+/** Types into the search box of a screen, and ends when hits are on view. */
+export function search(screen: string, row: string, text: string): Promise<void> {
+  const input = document.querySelector<HTMLInputElement>(`${screen} input`)!;
+  input.value = text;
+  input.dispatchEvent(new Event('input', { bubbles: true }));
+  input.form!.requestSubmit();
+  return shown(() => {
+    const hit = document.querySelector(`${screen} ${row}`)?.textContent;
+    return !!hit?.toLowerCase().includes(text);
+  });
+}

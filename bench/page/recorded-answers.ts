@@ -5,6 +5,8 @@ type Answer = Uint8Array<ArrayBuffer>;
 const answers = new Map<string, Answer[]>();
 const asked = new Map<string, number>();
 const send = window.fetch.bind(window);
+/** As many requests as a run has under way at once. */
+const AT_ONCE = 4;
 
 /**
  * The server's answers are fetched once and come from memory afterwards, so that later runs measure
@@ -23,12 +25,14 @@ window.fetch = async (input, init) => {
     if (!response.ok) return response;
     known[position] = new Uint8Array(await response.arrayBuffer());
   }
-  // No server answers before the next frame.
-  await nextPaint();
+  await recordedAnswers.wait();
   return toResponse(known[position]);
 };
 
 export const recordedAnswers = {
+  /** Milliseconds that each answer takes. */
+  delay: 0,
+
   rewind: () => asked.clear(),
 
   forget() {
@@ -36,10 +40,29 @@ export const recordedAnswers = {
     asked.clear();
   },
 
+  async wait() {
+    // No server answers before the next frame.
+    await nextPaint();
+    if (this.delay > 0) await new Promise((resolve) => setTimeout(resolve, this.delay));
+  },
+
   async read() {
     for (const answer of [...answers.values()].flat()) {
       if (answer.length > 0) await toResponse(answer).json();
     }
+  },
+
+  /** Asks for all of a run again and does nothing with it. */
+  async askOnly() {
+    const waiting = [...answers.values()].flat();
+    const next = async (): Promise<void> => {
+      const answer = waiting.shift();
+      if (!answer) return;
+      await this.wait();
+      if (answer.length > 0) await toResponse(answer).json();
+      return next();
+    };
+    await Promise.all(Array.from({ length: AT_ONCE }, next));
   },
 };
 

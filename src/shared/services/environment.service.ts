@@ -6,6 +6,7 @@ import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { LicenseDatabaseService } from '@/shared/license/services/license-database.service';
 import { TokenService } from '@/shared/user/services/token.service';
 import { runBatch } from '@/tools/database/batch';
+import { reserveRoom } from '@/tools/database/connections';
 import { readAppInfo, type AppInfo } from '@/tools/device/app-info';
 import { readDeviceInfo, type DeviceInfo } from '@/tools/device/device-info';
 import { NavigationService } from '@/tools/navigation.service';
@@ -81,6 +82,11 @@ export class EnvironmentService {
   /** Holds for the whole connection, until it is switched again. */
   async setForeignKeyCheckEnabled(enabled: boolean): Promise<void> {
     await BaseDatabaseEntity.connection.query(`PRAGMA foreign_keys=${enabled ? 'ON' : 'OFF'};`);
+  }
+
+  /** Before a run that fetches everything. */
+  reserveRoom(): Promise<void> {
+    return reserveRoom(BaseDatabaseEntity.connection);
   }
 
   /** Ends when the question is on the screen, not when the user has answered it. */

@@ -1,5 +1,5 @@
 import { CapacitorSQLite, SQLiteConnection } from '@capacitor-community/sqlite';
-import initSqlJs, { type Database, type SqlJsStatic } from 'sql.js';
+import initSqlJs, { type Database, type SqlJsStatic, type SqlValue } from 'sql.js';
 import { DataSource, type MigrationInterface } from 'typeorm';
 import { betweenStatements, keepStatementsInOrder } from './batch';
 import { keepColumnValues } from './column-values';
@@ -9,6 +9,8 @@ import { migrationObjects } from './migrations';
 import { EntityDatabaseObject } from './records';
 
 const DATABASE_NAME = 'VivorErUdo';
+/** More than all the data of a large unit takes. */
+const ROOM = 128 * 2 ** 20;
 
 export interface SchemaOptions {
   entities: (new () => object)[];
@@ -19,6 +21,9 @@ const currentSchema: SchemaOptions = {
   entities: EntityDatabaseObject,
   migrations: migrationObjects,
 };
+
+/** How often each browser database has been opened: the count of its changes begins anew each time. */
+const openings = new WeakMap<DataSource, number>();
 
 /** The device's own SQLite file. */
 export async function openDeviceDatabase(): Promise<DataSource> {
@@ -51,11 +56,11 @@ export async function openBrowserDatabase(): Promise<DataSource> {
   const engine = await initSqlJs({ locateFile: () => 'assets/sql-wasm-browser.wasm' });
   const connection = await openMemoryDatabase(engine, currentSchema, await image.load());
   const driver = memoryDriver(connection);
-  image.follow(stateOf(driver.databaseConnection), (savedState) =>
+  openings.set(connection, 1);
+  image.follow(stateOf(connection), (savedState) =>
     betweenStatements(connection, () => {
-      const database = driver.databaseConnection;
-      if (stateOf(database) === savedState) return undefined;
-      return { bytes: exportImage(database), state: stateOf(database) };
+      if (stateOf(connection) === savedState) return undefined;
+      return { bytes: exportImage(driver.databaseConnection), state: stateOf(connection) };
     }),
   );
   driver.autoSave = async () => image.changed();
@@ -81,19 +86,50 @@ export async function openMemoryDatabase(
   return connection;
 }
 
+/**
+ * Before very much is written in a browser: the database's simulated file grows in small steps and is
+ * copied at each. Room given at once is its own until the image is saved.
+ */
+export async function reserveRoom(connection: DataSource): Promise<void> {
+  const opened = openings.get(connection);
+  if (!opened) return;
+  const driver = memoryDriver(connection);
+  await betweenStatements(connection, () => {
+    const small = driver.databaseConnection;
+    const image = exportImage(small);
+    if (image.length > ROOM / 2) return;
+    const roomy = new Uint8Array(ROOM);
+    roomy.set(image);
+    const open = small.constructor as new (image: Uint8Array) => Database;
+    driver.databaseConnection = new open(roomy);
+    setUp(driver.databaseConnection, checksKeys(small));
+    small.close();
+    openings.set(connection, opened + 1);
+  });
+}
+
 /** Another text after every change. Many statements change nothing, as those of most starts do. */
-function stateOf(database: Database): string {
+function stateOf(connection: DataSource): string {
+  const database = memoryDriver(connection).databaseConnection;
   const [rows, schema] = database.exec('SELECT total_changes(); PRAGMA schema_version');
-  return `${rows.values[0][0]} ${schema.values[0][0]}`;
+  return `${openings.get(connection)} ${rows.values[0][0]} ${schema.values[0][0]}`;
 }
 
 /** Exporting reopens the database, which forgets how it was set up. */
 function exportImage(database: Database): Uint8Array<ArrayBuffer> {
-  const checked = database.exec('PRAGMA foreign_keys')[0].values[0][0];
+  const keysChecked = checksKeys(database);
   const bytes = database.export() as Uint8Array<ArrayBuffer>;
-  database.run(`PRAGMA foreign_keys = ${checked}`);
-  keepPagesAtHand(database);
+  setUp(database, keysChecked);
   return bytes;
+}
+
+function checksKeys(database: Database): SqlValue {
+  return database.exec('PRAGMA foreign_keys')[0].values[0][0];
+}
+
+function setUp(database: Database, keysChecked: SqlValue): void {
+  database.run(`PRAGMA foreign_keys = ${keysChecked}`);
+  keepPagesAtHand(database);
 }
 
 /**

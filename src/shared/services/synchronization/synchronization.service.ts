@@ -75,6 +75,7 @@ export class SynchronizationService extends SynchronizationBase {
   }
 
   async synchronize(type: SynchronizationType, parameters?: RunParameters): Promise<RunPhase> {
+    if (await this.storage.getFullSyncNextTime()) await this.environment.reserveRoom();
     const steps = await this.build(() => this.getTasksFromType(type, parameters));
     const finish = (completed: boolean) =>
       this.finishRun(completed && type === SynchronizationType.Synchronize);
