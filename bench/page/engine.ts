@@ -1,6 +1,6 @@
 import type { Database, SqlValue } from 'sql.js';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { keepPagesAtHand } from '@/tools/database/connections';
+import { keepPagesAtHand, openWithRoom } from '@/tools/database/connections';
 import { memoryDriver } from '@/tools/database/memory-driver';
 
 interface StoredRows {
@@ -20,9 +20,6 @@ export async function restore(image: Uint8Array): Promise<void> {
   keepPagesAtHand(engine());
 }
 
-/** Enough for all the data at once, so that the engine never copies what it has. */
-const ROOM = 192 * 2 ** 20;
-
 /**
  * Writes what the tables hold now into an empty database of the same schema, and takes its image: the
  * least that it costs.
@@ -35,13 +32,10 @@ export class BareWriter {
     this.stored = tables
       .map((table) => ({ table, rows: select(`SELECT * FROM "${table}"`) }))
       .filter(({ rows }) => rows.length > 0);
-    const open = engine().constructor as new (image?: Uint8Array) => Database;
-    const empty = new open();
+    const empty = new (engine().constructor as new () => Database)();
     for (const sql of selectSchema('sql')) empty.run(sql);
-    const roomy = new Uint8Array(ROOM);
-    roomy.set(empty.export());
+    this.database = openWithRoom(empty, empty.export());
     empty.close();
-    this.database = new open(roomy);
     keepPagesAtHand(this.database);
   }
 

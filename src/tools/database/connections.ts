@@ -10,7 +10,7 @@ import { EntityDatabaseObject } from './records';
 
 const DATABASE_NAME = 'VivorErUdo';
 /** More than all the data of a large unit takes. */
-const ROOM = 128 * 2 ** 20;
+const ROOM = 256 * 2 ** 20;
 
 export interface SchemaOptions {
   entities: (new () => object)[];
@@ -96,16 +96,20 @@ export async function reserveRoom(connection: DataSource): Promise<void> {
   const driver = memoryDriver(connection);
   await betweenStatements(connection, () => {
     const small = driver.databaseConnection;
-    const image = exportImage(small);
-    if (image.length > ROOM / 2) return;
-    const roomy = new Uint8Array(ROOM);
-    roomy.set(image);
-    const open = small.constructor as new (image: Uint8Array) => Database;
-    driver.databaseConnection = new open(roomy);
+    driver.databaseConnection = openWithRoom(small, exportImage(small));
     setUp(driver.databaseConnection, checksKeys(small));
     small.close();
     openings.set(connection, opened + 1);
   });
+}
+
+/** Only the part of the room that is written to takes memory. */
+export function openWithRoom({ constructor }: Database, image: Uint8Array): Database {
+  const room = new Uint8Array(Math.max(ROOM, 2 * image.length));
+  room.set(image);
+  // The file takes the room itself instead of a copy, which would touch all of it.
+  room.slice = () => room;
+  return new (constructor as new (image: Uint8Array) => Database)(room);
 }
 
 /** Another text after every change. Many statements change nothing, as those of most starts do. */
