@@ -1,6 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
+import { photo } from '../sandbox/data/photo.ts';
 import { RunningApp } from './app.ts';
+import { sign, turnPage } from './form-steps.ts';
 import { button, followBookings, goBack, openJob, openMenu, setUp, synchronize } from './steps.ts';
 
 const JOB = 'Adjust valve clearances';
@@ -66,6 +68,31 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await page.locator('job-list-overview').waitFor();
     assert.ok(shell.called.has('App.minimizeApp'));
     assert.deepEqual(errors, []);
+  });
+
+  test('takes a picture and a signature into a form, and prints it', async () => {
+    const { page, sandbox, shell, errors } = await app.newNativePhone();
+    await setUp(page, sandbox);
+    await openMenu(page, 'Forms');
+    await page.locator('form-category-list').getByRole('button', { name: 'Add' }).click();
+    await page.getByText('Permits').click();
+    await page.getByText('Hot-work permit').click();
+    await turnPage(page);
+    await page.getByRole('button', { name: 'Pictures of the place' }).click();
+    await button(page, 'Take Picture').click();
+    await page.locator('photos-page img').waitFor();
+    await goBack(page, 'photos-page');
+    await turnPage(page);
+    await sign(page, 'Responsible for the work');
+
+    await page.locator('page-form-wizard').getByRole('button', { name: 'Actions' }).click();
+    await page.getByText('Print', { exact: true }).click();
+    await page.locator('create-pdf-print').waitFor({ state: 'attached' });
+    await page.locator('create-pdf-print').waitFor({ state: 'detached' });
+    assert.match(String(shell.outside.printed), /^%PDF/);
+    const sizes = [...sandbox.state.files.values()].map(({ bytes }) => bytes.length);
+    assert.ok(sizes.includes(photo.length), 'The picture has not arrived.');
+    assert.deepEqual([errors, shell.unanswered], [[], []]);
   });
 
   test('synchronizes in a network without internet, as on a ship', async () => {

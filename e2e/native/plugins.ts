@@ -1,5 +1,14 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { join } from 'node:path';
+import { PluginError, toPath } from './outside.ts';
 
 type Options = Record<string, never>;
 type Method = (options: Options) => unknown;
@@ -47,6 +56,8 @@ export function createPlugins(folder: string): Plugins {
         writeFileSync(file, Buffer.from(data, 'base64'));
         return { uri: `file://${file}` };
       },
+      copy: ({ from, to }) => copyFileSync(existing(from), toPath(to)),
+      stat: ({ path }) => ({ uri: `file://${existing(path)}` }),
       readdir: ({ path }) => ({ files: readdirSync(existing(path)).map((name) => ({ name })) }),
       deleteFile: ({ path }) => rmSync(existing(path)),
     },
@@ -95,10 +106,8 @@ function kept(file: string) {
   return { get: (key: string) => texts.get(key), set };
 }
 
-const toPath = (address: string) => address.replace(/^file:\/\//, '');
-
 function existing(address: string): string {
   const file = toPath(address);
   if (existsSync(file)) return file;
-  throw Object.assign(new Error(`'${address}' does not exist.`), { code: 'OS-PLUG-FILE-0008' });
+  throw new PluginError(`'${address}' does not exist.`, 'OS-PLUG-FILE-0008');
 }

@@ -1,6 +1,8 @@
 import { existsSync, readFileSync, statSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import type { Browser, BrowserContext, BrowserContextOptions, Page, Route } from 'playwright-core';
+import { httpPlugins } from './http-plugins.ts';
+import { Outside, type PluginError } from './outside.ts';
 import { createPlugins, type Plugins } from './plugins.ts';
 import { SqlitePlugin } from './sqlite-plugin.ts';
 
@@ -29,6 +31,7 @@ export class Shell {
   context!: BrowserContext;
   /** Android calls a network connected only once it has reached the internet through it. */
   network = { connected: true, connectionType: 'wifi' };
+  readonly outside = new Outside();
   readonly traffic: Traffic = { messages: 0, characters: 0, longest: 0 };
   /** The plugin methods that the app has called. */
   readonly called = new Set<string>();
@@ -62,6 +65,8 @@ export class Shell {
   async start(): Promise<Page> {
     this.plugins = {
       ...createPlugins(this.folder),
+      ...this.outside.plugins(this.folder),
+      ...httpPlugins,
       Network: { getStatus: () => this.network },
       Keyboard: {},
     };
@@ -205,8 +210,8 @@ export class Shell {
     try {
       return { success: true, data: await plugin[methodName](options) };
     } catch (error) {
-      const { message, code } = error as { message: string; code?: string };
-      return { success: false, error: { message, code } };
+      const { message, code, data } = error as PluginError;
+      return { success: false, error: { message, code, data } };
     }
   }
 }

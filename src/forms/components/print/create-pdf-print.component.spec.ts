@@ -22,6 +22,7 @@ describe('CreatePdfPrintDialog', () => {
     vi.spyOn(TestBed.inject(FormService), 'getFormPDFPreview').mockImplementation(answer);
     const fixture = TestBed.createComponent(CreatePdfPrintDialog);
     fixture.componentRef.setInput('form', new KolvaneFormEntity());
+    await fixture.componentInstance.ionViewDidEnter();
     await fixture.whenStable();
     return fixture.nativeElement as HTMLElement;
   };

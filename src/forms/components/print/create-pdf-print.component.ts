@@ -1,11 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  inject,
-  input,
-  type OnInit,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { IonButton, IonSpinner, ModalController } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { FormService } from '@/forms/services/form.service';
@@ -27,7 +20,7 @@ export interface PrintedForm {
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class CreatePdfPrintDialog implements OnInit {
+export class CreatePdfPrintDialog {
   /** Answers what is to be printed, if anything. */
   static async show(
     modals: ModalController,
@@ -54,7 +47,8 @@ export class CreatePdfPrintDialog implements OnInit {
   private readonly platform = inject(PlatformService);
   private readonly translate = inject(TranslateService);
 
-  async ngOnInit(): Promise<void> {
+  /** Only now can it be closed again. */
+  async ionViewDidEnter(): Promise<void> {
     try {
       const answer = await this.forms.getFormPDFPreview(this.form());
       if (!answer?.document) throw new Error(this.translate.instant('Print.NothingCame'));

@@ -1,0 +1,66 @@
+import { writeFileSync } from 'node:fs';
+import { PluginError, toPath } from './outside.ts';
+import type { Plugins } from './plugins.ts';
+
+interface Entry {
+  key: string;
+  value: string;
+  type: 'string' | 'base64File';
+  contentType?: string;
+  fileName?: string;
+}
+
+/** The plugins that talk to servers for the page, each in its own way. */
+export const httpPlugins: Plugins = {
+  /** Takes over what the page sends, files too: they cross the bridge as text. */
+  CapacitorHttp: {
+    request: async ({ url, method, headers, data, dataType }) => {
+      const body = dataType === 'formData' ? writeForm(data, headers) : toText(data);
+      const answer = await fetch(url, { method, headers, body });
+      const text = await answer.text();
+      const isJson = /json/.test(answer.headers.get('content-type') ?? '');
+      return {
+        url,
+        status: answer.status,
+        headers: Object.fromEntries(answer.headers),
+        data: isJson && text ? (JSON.parse(text) as unknown) : text,
+        ...(!answer.ok && { error: true }),
+      };
+    },
+  },
+  FileTransfer: {
+    downloadFile: async ({ url, path }) => {
+      const answer = await fetch(url).catch(() => {
+        throw new PluginError('Failed to connect to server.', 'OS-PLUG-FLTR-0008');
+      });
+      if (!answer.ok) {
+        const failure = { httpStatus: answer.status, body: await answer.text() };
+        throw new PluginError(answer.statusText, 'OS-PLUG-FLTR-0010', failure);
+      }
+      writeFileSync(toPath(path), Buffer.from(await answer.arrayBuffer()));
+      return { path };
+    },
+  },
+};
+
+function toText(data: unknown): string | undefined {
+  return data === undefined || typeof data === 'string' ? data : JSON.stringify(data);
+}
+
+/** In the words of the content type that the page has chosen. */
+function writeForm(entries: Entry[], headers: Record<string, string>): Buffer<ArrayBuffer> {
+  const [, boundary] = /boundary=([^;]+)/.exec(new Headers(headers).get('content-type') ?? '')!;
+  const parts = entries.flatMap(({ key, value, type, contentType, fileName }) => {
+    const isFile = type === 'base64File';
+    const name = `name="${key}"${isFile ? `; filename="${fileName}"` : ''}`;
+    const kind = isFile
+      ? `Content-Type: ${contentType}\r\nContent-Transfer-Encoding: binary\r\n`
+      : '';
+    return [
+      `--${boundary}\r\nContent-Disposition: form-data; ${name}\r\n${kind}\r\n`,
+      Buffer.from(value, isFile ? 'base64' : 'utf8'),
+      '\r\n',
+    ].map((part) => Buffer.from(part));
+  });
+  return Buffer.concat([...parts, Buffer.from(`--${boundary}--\r\n`)]);
+}
