@@ -54,7 +54,17 @@ export function prepareOffice(state: Installation): void {
         { ...line('hours'), manhour: 4, resourceNo: 'E-04' },
         { ...line('wrong hours'), manhour: 1, resourceNo: 'E-03' },
       ],
-      items: [{ ...line('items'), itemGuid: item.guid, warehouseGuid, locationNo, quantity: 2 }],
+      // Not all of it came from the warehouse.
+      items: [
+        {
+          ...line('items'),
+          itemGuid: item.guid,
+          warehouseGuid,
+          locationNo,
+          quantity: 2,
+          quantityFromStock: 1.5,
+        },
+      ],
     });
   }
 }
@@ -80,7 +90,7 @@ export async function workOffline(state: Installation): Promise<void> {
   const begun = (await read(JOBS.begun)).jobHistory!;
   await changeHours(begun, 'hours on 1030', { manhour: 5.25 });
   await addHours(begun, 2);
-  await changeItem(begun.items![0], 5);
+  await changeItem(listUsedItem(begun).at(-1)!, 5, begun);
   await writeRemark(begun, 'O-rings replaced.');
   await takePicture(begun, 'bowl');
 
@@ -108,7 +118,9 @@ export async function correctWork(state: Installation): Promise<void> {
   await changeHours(begun, 'hours on 1030', { manhour: 4 });
   await changeHours(begun, own.guid, { deleted: true });
   await addHours(begun, 1);
-  await changeItem(begun.items![0], 2);
+  const [notFromStock, fromStock] = listUsedItem(begun);
+  await changeItem(fromStock, 2, begun);
+  await TestBed.inject(JobHistoryItemService).deleteJobHistoryItem(begun, notFromStock, false);
   await writeRemark(begun, 'O-rings and gasket replaced.');
 }
 
@@ -136,6 +148,11 @@ export async function writeRemark(history: JobHistoryEntity, text: string): Prom
   await TestBed.inject(JobChangeLogService).createChangeLogForResponses(
     Object.assign(remark, { text }),
   );
+}
+
+/** The places that the one item came from, as the screen shows them. */
+function listUsedItem(history: JobHistoryEntity): JobHistoryItemEntity[] {
+  return TestBed.inject(JobHistoryItemService).getItemUsage(history)[0].usageList;
 }
 
 /** A quantity may be the text that was typed. */

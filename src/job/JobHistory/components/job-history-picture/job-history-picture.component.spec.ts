@@ -53,7 +53,9 @@ describe('the pictures of the work on a job', () => {
     }
   };
   const changes = () =>
-    query('SELECT objectGuid, changeType, primaryReferenceGuid, displayName FROM changeLog');
+    query(
+      'SELECT objectGuid, changeType, primaryReferenceGuid, displayName FROM changeLog ORDER BY rowid',
+    );
 
   it('stores a new picture with its change, and sends none that was deleted', async () => {
     await open({ jobGuid: 'j' });
@@ -69,7 +71,11 @@ describe('the pictures of the work on a job', () => {
       primaryReferenceGuid: 'h',
       displayName: '7 - Change oil',
     };
-    const [kept, deleted] = waiting.map(({ guid }) => guid);
+    const [kept, deleted] = (
+      await query<{ guid: string }>(
+        'SELECT guid FROM jobHistoryPicture WHERE uploaded = 0 ORDER BY rowid',
+      )
+    ).map(({ guid }) => guid);
     expect(await changes()).toEqual([
       { ...change, objectGuid: kept },
       { ...change, objectGuid: deleted },
