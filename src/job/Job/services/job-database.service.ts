@@ -69,6 +69,12 @@ const POSITION_COLUMNS = [
   'gpsLongitudeCOS',
 ] as const;
 
+interface JobOnList {
+  jobGuid: string;
+  jobListGuid: string;
+  jobListName: string | null;
+}
+
 const SEARCHED_COLUMNS = [
   'name',
   'jobNo',
@@ -213,10 +219,19 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
       .getMany();
   }
 
-  /** Sub-jobs are found too. */
-  override searchLike(text: string, _condition?: SqlCondition, isQr = false): Promise<JobEntity[]> {
-    const found = super.selectFullyPopulatedData(this.getSearchCondition(text, isQr));
-    return this.selectForList(found).leftJoinAndSelect('job.jobLists', 'jobList').getMany();
+  /** What a search finds on each list, by due date: a job on several lists is found on each. */
+  searchOnJobLists(text: string, isQr = false): Promise<JobOnList[]> {
+    return this.selectHits(text, undefined, isQr)
+      .innerJoin('job.jobLists', 'jobList')
+      .select('job.guid', 'jobGuid')
+      .addSelect('jobList.guid', 'jobListGuid')
+      .addSelect('jobList.name', 'jobListName')
+      .getRawMany<JobOnList>();
+  }
+
+  /** With what the lists show of them, by due date. */
+  getForList(guids: readonly string[]): Promise<JobEntity[]> {
+    return this.selectForList(super.selectFullyPopulatedData(isOneOf('job.guid', guids))).getMany();
   }
 
   async searchLikeOnJobList(
@@ -231,8 +246,7 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
       .getRawMany<{ guid: string }>();
     return new FoundRows(
       hits.map(({ guid }) => guid),
-      (guids) =>
-        this.selectForList(super.selectFullyPopulatedData(isOneOf('job.guid', guids))).getMany(),
+      (guids) => this.getForList(guids),
     );
   }
 
@@ -259,6 +273,12 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
     isQr = false,
   ): Promise<JobEntity[]> {
     return this.getAllWithCoordinates(position, this.getSearchCondition(text, isQr));
+  }
+
+  /** Sub-jobs are found too. */
+  protected override selectHits(text: string, _condition?: SqlCondition, isQr = false) {
+    const found = this.getSearchCondition(text, isQr);
+    return super.selectFullyPopulatedData(found).orderBy('job.nextDate');
   }
 
   protected override getSearchColumns() {

@@ -7,10 +7,11 @@ import type { DocumentLinkBaseEntity } from '@/shared/document/model/document-li
 import { LocalBusinessService } from '@/shared/services/business-base.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { UserRightService } from '@/shared/user/services/user-right.service';
-import type { SqlCondition } from '@/tools/database/sql';
+import { FoundRows } from '@/tools/found-rows';
 import { newGuid } from '@/tools/guid';
-import { isEmpty, isNullOrEmpty } from '@/tools/values';
+import { groupBy, isEmpty, isNullOrEmpty } from '@/tools/values';
 import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
+import type { JobHit } from '../model/job-hit';
 import type { JobEntity } from '../model/job.entity';
 import { JobApiService } from './job-api.service';
 import { JobChangeLogService } from './job-change-log.service';
@@ -85,9 +86,24 @@ export class JobService extends LocalBusinessService<JobEntity> {
     this.setStatus(job);
   }
 
-  /** Screens remember their search in `lastSearchValue` themselves. */
-  override async searchLike(text: string, _condition?: SqlCondition, isQr = false) {
-    return this.withStatus(await this.databaseService.searchLike(text, undefined, isQr));
+  /** List by list: a job shows under each of its lists, and one that is on none not at all. */
+  async searchOnJobLists(text: string, isQr = false): Promise<FoundRows<JobHit>> {
+    const found = await this.databaseService.searchOnJobLists(text, isQr);
+    const hits = new Map(
+      [...groupBy(found, 'jobListGuid').values()]
+        .flat()
+        .map((hit) => [`${hit.jobListGuid} ${hit.jobGuid}`, hit]),
+    );
+    const read = async (guids: readonly string[]): Promise<JobHit[]> => {
+      const wanted = guids.map((guid) => ({ guid, ...hits.get(guid)! }));
+      const jobs = await this.databaseService.getForList(wanted.map(({ jobGuid }) => jobGuid));
+      const jobOf = new Map(this.withStatus(jobs).map((job) => [job.guid, job]));
+      return wanted.flatMap(({ guid, jobGuid, jobListGuid, jobListName }) => {
+        const job = jobOf.get(jobGuid);
+        return job ? { guid, job, jobList: { guid: jobListGuid, name: jobListName } } : [];
+      });
+    };
+    return new FoundRows([...hits.keys()], read).withFirst();
   }
 
   async searchLikeOnJobList(text: string, jobListGuid: string, isQr = false) {

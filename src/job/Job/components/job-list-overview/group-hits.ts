@@ -1,36 +1,20 @@
-import type { JobListEntity } from '../../model/job-list.entity';
+import type { Rows } from '@/tools/found-rows';
+import type { JobHit } from '../../model/job-hit';
 import type { JobEntity } from '../../model/job.entity';
 
-/** Hits of a job search under the list they are on; a hit whose lists do not matter stands alone. */
-export interface SearchJobListObject {
-  jobList?: JobListEntity;
+interface HitsOnJobList extends Pick<JobHit, 'jobList'> {
   jobs: JobEntity[];
 }
 
-/** A job on several lists shows under each of them, a job on none not at all. */
-export function createSearchList(hits: readonly JobEntity[]): SearchJobListObject[] {
-  const groups = new Map<string, SearchJobListObject>();
-  for (const job of hits) {
-    if (!job.jobLists) groups.set(job.guid, { jobs: [job] });
-    for (const jobList of job.jobLists ?? []) {
-      const group = groups.get(jobList.guid);
-      if (group) group.jobs.push(job);
-      else groups.set(jobList.guid, { jobList, jobs: [job] });
-    }
+/** The first hits, under the lists that they are on. */
+export function groupHits(hits: Rows<JobHit>, count: number): HitsOnJobList[] {
+  const groups: HitsOnJobList[] = [];
+  for (let index = 0; index < Math.min(count, hits.length); index++) {
+    const hit = hits.at(index);
+    if (!hit) continue;
+    const group = groups.at(-1);
+    if (group && group.jobList?.guid === hit.jobList?.guid) group.jobs.push(hit.job);
+    else groups.push({ jobList: hit.jobList, jobs: [hit.job] });
   }
-  return [...groups.values()];
-}
-
-/** The groups with no more than `count` hits in all. */
-export function firstHits(
-  groups: readonly SearchJobListObject[],
-  count: number,
-): SearchJobListObject[] {
-  const first: SearchJobListObject[] = [];
-  for (const { jobList, jobs } of groups) {
-    if (count <= 0) break;
-    first.push({ jobList, jobs: jobs.slice(0, count) });
-    count -= jobs.length;
-  }
-  return first;
+  return groups;
 }

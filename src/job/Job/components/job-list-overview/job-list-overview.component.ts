@@ -36,8 +36,10 @@ import { listenTo } from '@/shared/services/events.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { EventTopic } from '@/tools/event-topics';
+import type { Rows } from '@/tools/found-rows';
 import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
+import type { JobHit } from '../../model/job-hit';
 import type { JobListEntity } from '../../model/job-list.entity';
 import type { JobEntity } from '../../model/job.entity';
 import { JobListService } from '../../services/job-list.service';
@@ -45,7 +47,7 @@ import { JobService } from '../../services/job.service';
 import { NewJobEntry } from '../create-job/new-job-entry';
 import { JobThumbnail } from '../job-thumbnail/job-thumbnail.component';
 import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.component';
-import { createSearchList, firstHits } from './job-search-groups';
+import { groupHits } from './group-hits';
 import { NearbyJobs } from './nearby-jobs';
 
 /** A short text finds thousands of jobs; drawing them all would hold the next letter up. */
@@ -98,18 +100,19 @@ export class JobListOverviewComponent implements OnInit {
   protected readonly listView = signal<ListView>('jobLists');
   protected readonly jobLists = signal<JobListEntity[] | undefined>(undefined);
   protected readonly unsyncedJobList = signal<JobListEntity | undefined>(undefined);
-  protected readonly hits = new SearchHits<JobEntity>((text, isQr) =>
+  protected readonly hits = new SearchHits<JobHit, Rows<JobHit>>((text, isQr) =>
     this.listView() === 'jobsNearby'
       ? this.nearby.search(text, isQr)
-      : this.jobService.searchLike(text, undefined, isQr),
+      : this.jobService.searchOnJobLists(text, isQr),
   );
   protected readonly searchError = signal<string | undefined>(undefined);
-  private readonly groups = computed(() => createSearchList(this.hits.hits() ?? []));
   private readonly hitsShown = linkedSignal({
-    source: this.groups,
+    source: this.hits.hits,
     computation: () => HITS_AT_ONCE,
   });
-  protected readonly shownGroups = computed(() => firstHits(this.groups(), this.hitsShown()));
+  protected readonly shownGroups = computed(() =>
+    groupHits(this.hits.hits() ?? [], this.hitsShown()),
+  );
   protected readonly currentJobListGuid = signal<string | undefined>(undefined);
   protected readonly currentJobGuid = signal<string | undefined>(undefined);
 
@@ -162,7 +165,7 @@ export class JobListOverviewComponent implements OnInit {
 
   protected async qrScannerClicked(code: string) {
     await this.search(code, true);
-    if (this.hits.hits() && this.groups().length === 0) {
+    if (this.hits.hits()?.length === 0) {
       const message = this.translate.instant('JobList.NoJobsFound') as string;
       this.alerts.translateTitleAndShow('General.Title', message);
     }
@@ -173,13 +176,13 @@ export class JobListOverviewComponent implements OnInit {
     void this.search('');
   }
 
-  protected jobListSelected({ guid }: JobListEntity) {
+  protected jobListSelected({ guid }: Pick<JobListEntity, 'guid'>) {
     this.currentJobListGuid.set(guid);
     return this.navigation.NavigateSideMenu(`JobList/${guid}`);
   }
 
   /** A job nearby is opened without a list. */
-  protected onJobSelected(job: JobEntity, jobList?: JobListEntity) {
+  protected onJobSelected(job: JobEntity, jobList?: Pick<JobListEntity, 'guid'>) {
     this.currentJobGuid.set(job.guid);
     const listGuid = jobList?.guid ?? this.jobListService.nearbyJobsVirtualListGuid;
     return this.navigation.NavigateMain(`JobList/${listGuid}/Job/${job.guid}`);

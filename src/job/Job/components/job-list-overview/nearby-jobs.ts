@@ -3,6 +3,7 @@ import { replaceRow } from '@/shared/components/search-hits';
 import { type Coordinates, GeoLocationHelper } from '@/shared/services/geo-location-helper';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { LatestLoad } from '@/tools/latest-load';
+import type { JobHit } from '../../model/job-hit';
 import type { JobEntity } from '../../model/job.entity';
 import { JobService } from '../../services/job.service';
 
@@ -51,9 +52,11 @@ export class NearbyJobs {
     }
   }
 
-  async search(text: string, isQr: boolean): Promise<JobEntity[]> {
+  async search(text: string, isQr: boolean): Promise<JobHit[]> {
     const { latitude, longitude } = await this.getPosition();
-    return this.jobService.searchLikeAllJobsWithCoordinates(latitude, longitude, text, isQr);
+    const { jobService } = this;
+    const jobs = await jobService.searchLikeAllJobsWithCoordinates(latitude, longitude, text, isQr);
+    return jobs.map((job) => ({ guid: job.guid, job }));
   }
 
   chooseDistance(kilometres: number): void {

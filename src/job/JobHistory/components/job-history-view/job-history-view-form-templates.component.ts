@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { JobFormTemplateEntity } from '@/forms/model/job-form-template.entity';
 import { FormService } from '@/forms/services/form.service';
@@ -10,7 +11,7 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
 /** The forms that were filled out for a finished job. A tap opens one to be read. */
 @Component({
   selector: 'jobhistoryview-formtemplates',
-  imports: [JobFormThumbnailComponent, JobHistoryViewPartComponent, TranslatePipe],
+  imports: [IonSpinner, JobFormThumbnailComponent, JobHistoryViewPartComponent, TranslatePipe],
   template: `
     <jobhistoryview-part
       [title]="title()"
@@ -19,11 +20,15 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
       [rows]="forms"
       (back)="goBack()"
     >
-      @for (form of links(); track form.guid) {
-        <job-form-thumbnail
-          [jobFormTemplate]="form"
-          (selected)="onJobFormTemplateSelected($event)"
-        />
+      @if (isOpening()) {
+        <ion-spinner class="loading" />
+      } @else {
+        @for (form of links(); track form.guid) {
+          <job-form-thumbnail
+            [jobFormTemplate]="form"
+            (selected)="onJobFormTemplateSelected($event)"
+          />
+        }
       }
     </jobhistoryview-part>
   `,
@@ -42,11 +47,19 @@ export class JobHistoryViewFormTemplatesComponent extends OneJobHistoryViewBase 
       : [],
   );
 
+  /** The server is asked which form has the number. */
+  protected readonly isOpening = signal(false);
+
   protected onJobFormTemplateSelected({ kolvaneForm }: JobFormTemplateEntity): Promise<void> {
     return this.alone(async () => {
-      const { unitNo } = await this.settings.getSelectedUnit();
-      const guid = await this.formService.getFormGuid(kolvaneForm?.kolvaneFormNo ?? '', unitNo);
-      this.openBelow(`FormWizardPage/${guid}`);
+      this.isOpening.set(true);
+      try {
+        const { unitNo } = await this.settings.getSelectedUnit();
+        const guid = await this.formService.getFormGuid(kolvaneForm?.kolvaneFormNo ?? '', unitNo);
+        this.openBelow(`FormWizardPage/${guid}`);
+      } finally {
+        this.isOpening.set(false);
+      }
     });
   }
 }
