@@ -7,6 +7,27 @@ export const DATABASE = { store: 'databases', key: 'VivorErUdo' };
 /** A page of the same origin on which the app does not run: nobody else writes meanwhile. */
 const QUIET_PAGE = '/assets/i18n/en.json';
 
+/** Until the text is where a reload of the page finds it. */
+export async function browserKeeps(page: Page, text: string): Promise<void> {
+  await page.evaluate(
+    async ([name, key, text]) => {
+      const read = () =>
+        new Promise<Blob | undefined>((resolve, reject) => {
+          const opening = indexedDB.open(name);
+          opening.onerror = () => reject(opening.error);
+          opening.onsuccess = () => {
+            const found = opening.result.transaction('values').objectStore('values').get(key);
+            found.onsuccess = () => resolve(found.result as Blob);
+          };
+        });
+      while (!(await (await read())?.text())?.includes(text)) {
+        await new Promise((resolve) => setTimeout(resolve, 100));
+      }
+    },
+    [DATABASE.store, DATABASE.key, text],
+  );
+}
+
 /** Leaves the app, as by closing it, and puts a value into one of its stores. */
 export async function overwrite(
   page: Page,

@@ -1,9 +1,24 @@
 import type { Page } from 'playwright-core';
+import { photo } from '../sandbox/data/photo.ts';
 import { button, goBack } from './steps.ts';
 
 /** What users do in a form, by the captions of its fields. */
 
 const wizard = (page: Page) => page.locator('page-form-wizard');
+
+/** From the groups of forms to the first page of a new one. */
+export async function createForm(page: Page, kind: string, template: string): Promise<void> {
+  await page.locator('form-category-list').getByRole('button', { name: 'Add' }).click();
+  await page.getByText(kind).click();
+  await page.locator('page-create-form').getByText(template).click();
+  await wizard(page).getByRole('heading', { name: template }).waitFor();
+}
+
+/** From the menu of the open form. */
+export async function chooseAction(page: Page, action: string): Promise<void> {
+  await button(page, 'Actions').click();
+  await page.locator('form-wizard-popover-button').getByText(action, { exact: true }).click();
+}
 
 export async function turnPage(page: Page, to: 'Next' | 'Previous' = 'Next'): Promise<void> {
   await wizard(page).getByRole('button', { name: to, exact: true }).click();
@@ -13,11 +28,15 @@ export async function type(page: Page, caption: string, text: string): Promise<v
   await page.getByLabel(caption).fill(text);
 }
 
-/** From a list on a page of its own. */
+/** A few short choices stand side by side, others on a page of their own. */
 export async function choose(page: Page, caption: string, choice: string): Promise<void> {
-  await page.getByRole('button', { name: caption }).click();
+  const segment = page.getByRole('group', { name: caption }).getByText(choice, { exact: true });
+  const field = page.getByRole('button', { name: caption });
+  await segment.or(field).waitFor();
+  if (await segment.isVisible()) return segment.click();
+  await field.click();
   await page.getByRole('radio', { name: choice, exact: true }).click();
-  await page.getByRole('button', { name: caption }).getByText(choice, { exact: true }).waitFor();
+  await field.getByText(choice, { exact: true }).waitFor();
 }
 
 /** Today, and now. */
@@ -25,6 +44,16 @@ export async function pickDate(page: Page, caption: string): Promise<void> {
   await page.getByRole('button', { name: caption }).click();
   await button(page, 'OK').click();
   await page.locator('date-time-picker').waitFor({ state: 'detached' });
+}
+
+export async function takePicture(page: Page, caption: string): Promise<void> {
+  await page.getByRole('button', { name: caption }).click();
+  const camera = page.waitForEvent('filechooser');
+  await button(page, 'Take Picture').click();
+  const file = { name: 'site.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(photo) };
+  await (await camera).setFiles(file);
+  await page.locator('picture-gallery').getByRole('button').waitFor();
+  await goBack(page, 'photos-page');
 }
 
 export async function sign(page: Page, caption: string): Promise<void> {

@@ -13,7 +13,8 @@ interface FileReference {
   Deleted?: boolean;
 }
 
-function unpack(packed: string): FormContent {
+/** The content as the clients send it. */
+export function unpack(packed: string): FormContent {
   try {
     const content = JSON.parse(gunzipSync(Buffer.from(packed, 'base64')).toString()) as FormContent;
     if (Array.isArray(content.Fields)) {

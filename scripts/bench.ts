@@ -1,6 +1,7 @@
 import type { StdioOptions } from 'node:child_process';
 import { chromium } from 'playwright-core';
 import { measureComponents } from '../bench/areas/components.ts';
+import { measureForms } from '../bench/areas/forms.ts';
 import { measureItems } from '../bench/areas/items.ts';
 import { measureJobs } from '../bench/areas/jobs.ts';
 import { measurePhone } from '../bench/areas/phone.ts';
@@ -18,6 +19,7 @@ const areas = {
   jobs: measureJobs,
   items: measureItems,
   components: measureComponents,
+  forms: measureForms,
   'start-up': measureStartUp,
   phone: measurePhone,
 };

@@ -4,6 +4,7 @@ import { MyApp } from '@/app/app.component';
 import { appConfig } from '@/app/app.config';
 import { KeyValueStore } from '@/tools/device/key-value-store';
 import { ComponentMeasurements } from './areas/components';
+import { FormMeasurements } from './areas/forms';
 import { ItemMeasurements } from './areas/items';
 import { JobMeasurements } from './areas/jobs';
 import { RunMeasurements } from './areas/runs';
@@ -12,6 +13,7 @@ import { watchFrames } from './frames';
 /** What the driver can ask of the page, by area. What `prepare…` does must not count in what follows it. */
 const areas = {
   components: ComponentMeasurements,
+  forms: FormMeasurements,
   items: ItemMeasurements,
   jobs: JobMeasurements,
   runs: RunMeasurements,

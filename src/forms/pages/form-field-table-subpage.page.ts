@@ -37,7 +37,11 @@ export class FormFieldTableSubpageComponent extends FormSubPageBase {
   private readonly translate = inject(TranslateService);
 
   protected readonly currentRowIndex = signal(this.forms.getTableCell()?.row ?? 0);
-  protected readonly table = computed(() => this.state()?.FormTemplateTableJSON);
+  /** A copy: the cells change within the table, and what follows from them is to be worked out again. */
+  protected readonly table = computed(() => {
+    const table = this.state()?.FormTemplateTableJSON;
+    return table && { ...table };
+  });
   private readonly rows = computed(() => this.table()?.Rows ?? []);
   protected readonly getRowCount = computed(() => countRows(this.table()));
   /** Below the last row stand the sums. */

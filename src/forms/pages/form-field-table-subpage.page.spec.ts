@@ -1,0 +1,90 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { AlertService } from '@/shared/services/alert.service';
+import { FormStatus } from '@/shared/model/types';
+import { provideTestApp } from '@/testing/test-app';
+import type { KolvaneFormField } from '../model/kolvane-form-field';
+import { KolvaneFormObject } from '../model/kolvane-form-object';
+import { KolvaneFormEntity } from '../model/kolvane-form.entity';
+import { FormService } from '../services/form.service';
+import { FormFieldTableSubpageComponent } from './form-field-table-subpage.page';
+
+const PREVIOUS = '.rows ion-button:first-child';
+const NEXT = '.rows ion-button:last-child';
+const TANKS = ['Day tank', 'Settling tank', 'Storage tank'];
+
+describe('the rows of a table in a form', () => {
+  let fixture: ComponentFixture<FormFieldTableSubpageComponent>;
+  let field: KolvaneFormField;
+
+  beforeEach(async () => {
+    provideTestApp();
+    const forms = TestBed.inject(FormService);
+    const table = {
+      ColumnSetupList: [
+        { Name: 'Tank', DataType: 'String', Mandatory: true },
+        { Name: 'Volume', DataType: 'Numeric', NumericMaxValue: 900, SumColumn: true },
+      ],
+      Rows: TANKS.map((name) => ({ Column0: name, ColumnDouble1: 2.5 })),
+      AllowNewRows: true,
+      AllowDeleteRows: true,
+    };
+    const form = Object.assign(new KolvaneFormEntity(), {
+      guid: 'f',
+      status: FormStatus.Open,
+      formJSON: JSON.stringify({ Fields: [{ FieldType: 'Table', FormTemplateTableJSON: table }] }),
+    });
+    const formObject = KolvaneFormObject.deserialize(form)!;
+    [field] = formObject.Fields;
+    forms.formWizardComponent = { form, formObject, hasBeenSaved: false };
+    forms.setKolvaneFormField(field);
+    forms.setTableCell({ row: 0, column: 0 });
+    fixture = TestBed.createComponent(FormFieldTableSubpageComponent);
+    fixture.componentRef.setInput('id', 'f');
+    await fixture.whenStable();
+  });
+
+  const find = <T extends HTMLElement>(selector: string) =>
+    (fixture.nativeElement as HTMLElement).querySelectorAll<T>(selector);
+  const tap = async (selector: string) => {
+    find(selector)[0].click();
+    await fixture.whenStable();
+  };
+  const type = async (position: number, text: string) => {
+    const box = find<HTMLInputElement>('form-table-cell input')[position];
+    box.value = text;
+    box.dispatchEvent(new Event('input'));
+    await fixture.whenStable();
+  };
+  const shown = () => [
+    find('.rows strong')[0]?.textContent,
+    ...[...find<HTMLInputElement>('form-table-cell input')].map(({ value }) => value),
+  ];
+
+  it('tells at once what is wrong in a cell, and holds it whichever way the page is left', async () => {
+    await type(1, '950,5');
+    expect(fixture.nativeElement.textContent).toContain('Value must maximum be 900');
+    expect(field.FormTemplateTableJSON!.Rows![0]).toMatchObject({ ColumnDouble1: 950.5 });
+    expect(field.IsModified).toBe(true);
+    await type(1, '90');
+    expect(fixture.nativeElement.textContent).not.toContain('Value must maximum be 900');
+  });
+
+  it('shows one row at a time, and the sums below the last', async () => {
+    for (const _ of TANKS) await tap(NEXT);
+    expect(shown()).toEqual(['Row 4 of 4', '7.5']);
+    expect(find('ion-footer')).toHaveLength(0);
+    await tap(PREVIOUS);
+    expect(shown()).toEqual(['Row 3 of 4', 'Storage tank', '2.5']);
+  });
+
+  it('adds an empty row, and shows the one before a deleted row', async () => {
+    vi.spyOn(TestBed.inject(AlertService), 'showConfirmationDialog').mockResolvedValue(true);
+    await tap('.delete');
+    expect(shown()).toEqual(['Row 1 of 3', 'Settling tank', '2.5']);
+    await tap('.main-action');
+    expect(shown()).toEqual(['Row 3 of 4', '', '']);
+    for (const _ of TANKS) await tap('.delete');
+    expect(shown()).toEqual([undefined]);
+    expect(find('.empty-hint')).toHaveLength(1);
+  });
+});
