@@ -124,7 +124,7 @@ it("sends a component's new coordinates to the unit that it belongs to", async (
   const known = sandbox.state.components.find((each) => each.unitGuid === unitGuid(PLANT_NO))!;
   const changeLog = TestBed.inject(ChangeLogService);
   const change = changeLog.createChangeLog(known.guid, 'Job', 'ComponentGPSCoordinate', 'job');
-  await changeLog.insertChangeLog(Object.assign(new ChangeLogEntity(), change));
+  await changeLog.updateOrInsertEntity(Object.assign(new ChangeLogEntity(), change));
   const moved = { guid: known.guid, unitGuid: known.unitGuid, componentNo: known.componentNo };
 
   await TestBed.inject(ComponentService).updateGpsComponent(

@@ -61,7 +61,7 @@ describe('job lists', () => {
     expect(await look()).toEqual([false]);
 
     const changeLog = TestBed.inject(ChangeLogService);
-    await changeLog.insertChangeLog(changeLog.createChangeLog('h', 'Pump', 'Activated'));
+    await changeLog.updateOrInsertEntity(changeLog.createChangeLog('h', 'Pump', 'Activated'));
     expect(await look()).toEqual([true, 'AlertMessage.UnsynchronizedData']);
 
     const job = sandbox.state.jobs.find(({ jobNo }) => jobNo === '1003')!;

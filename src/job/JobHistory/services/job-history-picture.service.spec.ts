@@ -28,7 +28,9 @@ describe('JobHistoryPictureService', () => {
     changeLog = TestBed.inject(ChangeLogService);
     await store('photo', {});
     await store('deleted', { markDeleted: true });
-    await changeLog.insertChangeLog(changeLog.createChangeLog('photo', 'Job', 'Images', 'work'));
+    await changeLog.updateOrInsertEntity(
+      changeLog.createChangeLog('photo', 'Job', 'Images', 'work'),
+    );
     await TestBed.inject(OptionsService).replaceOptions(
       Object.assign(new OptionsEntity(), {
         guid: 'options',

@@ -123,29 +123,12 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     return [{ sql, rows: rows.map(({ guid }) => [guid]) }];
   }
 
-  /** Marks every row of the object, whatever its state and kind. */
-  async setSynchedByObjectGuid(objectGuid: string, synced: boolean): Promise<void> {
-    await this.batch([
-      statement('UPDATE changeLog SET synced = ? WHERE objectGuid = ?', Number(synced), objectGuid),
-    ]);
-  }
-
   /** Called when the server refused a record: the user sees which changes are concerned. */
   async setHasErrorOnObjectGuid(objectGuid: string): Promise<void> {
     await this.batch([
       statement(
         `UPDATE changeLog SET hasSyncErrors = 1 WHERE ${concerns('?')} AND ${isPending}`,
         objectGuid,
-      ),
-    ]);
-  }
-
-  async markPendingAsSynced(column: Reference, guid: string, includeImages: boolean) {
-    const ofType = includeImages ? '' : ` AND changeType <> 'Images'`;
-    await this.batch([
-      statement(
-        `UPDATE changeLog SET synced = 1 WHERE ${column} = ? AND ${isPending}${ofType}`,
-        guid,
       ),
     ]);
   }

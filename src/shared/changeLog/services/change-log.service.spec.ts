@@ -20,8 +20,12 @@ describe('ChangeLogService', () => {
       primaryReferenceGuid,
     );
     change.created = `2026-01-0${count + 1}T10:00:00.000Z`;
-    await changeLog.insertChangeLog(change);
+    await changeLog.updateOrInsertEntity(change);
   };
+  const markSent = async (guid: string) =>
+    changeLog
+      .databaseServiceExposed()
+      .batch(changeLog.sentStatements(await changeLog.getPendingOf(guid)));
   const pending = async () =>
     (await changeLog.getPendingChanges()).map(({ displayName }) => displayName).join(' ');
   const sent = async () =>
@@ -45,27 +49,20 @@ describe('ChangeLogService', () => {
     const { connection } = BaseDatabaseEntity;
     await connection.query(`UPDATE changeLog SET synced = 'true' WHERE objectGuid = 'history'`);
     await connection.query(`UPDATE changeLog SET synced = 'false' WHERE objectGuid = 'picture'`);
-    await changeLog.setSyncedByObjectGuid('hours', true);
+    await markSent('hours');
     expect([await pending(), await sent()]).toEqual(['3 2', '1 0']);
     expect(await changeLog.getPendingChangesCount()).toBe(2);
   });
 
-  it('leaves a picture pending until its job history is sent', async () => {
-    await changeLog.markAsSyncedByObjectGuid('picture');
-    expect(await pending()).toBe('3 2 1 0');
-    await changeLog.markAsSyncedByPrimaryReferenceGuid('history');
-    expect(await pending()).toBe('3 0');
-  });
-
   it('never deletes what was sent', async () => {
-    await changeLog.setSyncedByObjectGuid('hours', true);
+    await markSent('hours');
     await changeLog.deleteByObjectGuid('hours');
     await changeLog.deleteByPrimaryReferenceGuid('history');
     expect([await pending(), await sent()]).toEqual(['3 0', '1']);
   });
 
   it('flags all pending changes of a refused record', async () => {
-    await changeLog.setSyncedByObjectGuid('picture', true);
+    await markSent('picture');
     await changeLog.databaseServiceExposed().setHasErrorOnObjectGuid('history');
     const flagged = await changeLog
       .databaseServiceExposed()

@@ -123,10 +123,6 @@ export class ChangeLogService extends LocalBusinessService<
     });
   }
 
-  insertChangeLog(changeLog: ChangeLogEntity): Promise<void> {
-    return this.databaseService.insertEntity(changeLog);
-  }
-
   getPendingChangesCount(): Promise<number> {
     return this.databaseService.countUnSynced();
   }
@@ -156,20 +152,6 @@ export class ChangeLogService extends LocalBusinessService<
       synced,
       changeType,
     });
-  }
-
-  /** Every row of the object, whatever its state and kind. */
-  setSyncedByObjectGuid(objectGuid: string, synced: boolean): Promise<void> {
-    return this.databaseService.setSynchedByObjectGuid(objectGuid, synced);
-  }
-
-  /** A picture travels with its job history, so its own row stays pending unless `includeImages`. */
-  markAsSyncedByObjectGuid(objectGuid: string, includeImages = false): Promise<void> {
-    return this.databaseService.markPendingAsSynced('objectGuid', objectGuid, includeImages);
-  }
-
-  markAsSyncedByPrimaryReferenceGuid(guid: string): Promise<void> {
-    return this.databaseService.markPendingAsSynced('primaryReferenceGuid', guid, true);
   }
 
   deleteByObjectGuid(guid: string): Promise<void> {

@@ -32,7 +32,7 @@ describe('discarding a refused change', () => {
       ['Remarks', 'new remark', 'new history'],
     ];
     for (const [changeType, objectGuid, primary] of changes) {
-      await changeLog.insertChangeLog(
+      await changeLog.updateOrInsertEntity(
         changeLog.createChangeLog(objectGuid, changeType, changeType, primary),
       );
     }

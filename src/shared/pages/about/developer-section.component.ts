@@ -7,7 +7,7 @@ import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 import { FileService } from '@/shared/document/services/file.service';
 import { AlertService } from '@/shared/services/alert.service';
-import { EnvironmentService } from '@/shared/services/environment.service';
+import { DataRemovalService } from '@/shared/services/data-removal.service';
 import {
   type DatabaseDumpObject,
   DatabaseDumpService,
@@ -47,7 +47,7 @@ export class DeveloperSectionComponent {
   protected readonly translationCheck = signal<TranslationCheck | undefined>(undefined);
   protected readonly icons = { open: eyeOutline, closed: eyeOffOutline };
 
-  private readonly environment = inject(EnvironmentService);
+  private readonly dataRemoval = inject(DataRemovalService);
   private readonly dump = inject(DatabaseDumpService);
   private readonly translate = inject(TranslateService);
   private readonly http = inject(HttpClient);
@@ -55,7 +55,7 @@ export class DeveloperSectionComponent {
   private readonly alerts = inject(AlertService);
 
   protected async clearData() {
-    await this.environment.clearData();
+    await this.dataRemoval.clearData();
   }
 
   protected async toggleDebugDatabase() {

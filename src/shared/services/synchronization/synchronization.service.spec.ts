@@ -249,7 +249,7 @@ describe('SynchronizationService', () => {
             fileLocation: picture,
           }),
         );
-        await changeLog.insertChangeLog(
+        await changeLog.updateOrInsertEntity(
           changeLog.createChangeLog(picture, picture, 'Images', guid),
         );
       }

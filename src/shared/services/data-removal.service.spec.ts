@@ -6,7 +6,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { openTestDatabase } from '@/testing/test-database';
 import { NavigationService } from '@/tools/navigation.service';
 import { BaseDatabaseEntity } from './base-database-entity.service';
-import { EnvironmentService } from './environment.service';
+import { DataRemovalService } from './data-removal.service';
 import { GlobalSettings } from './global-settings';
 import { GlobalSettingsBase } from './global-settings.base';
 import { LocalStorageService } from './local-storage.service';
@@ -44,7 +44,7 @@ describe('clearing all data', () => {
   afterEach(() => BaseDatabaseEntity.connection.destroy());
 
   async function answerYes() {
-    await TestBed.inject(EnvironmentService).clearData();
+    await TestBed.inject(DataRemovalService).clearData();
     const yes = alerts[0].buttons?.[1] as AlertButton;
     yes.handler?.(undefined);
   }
