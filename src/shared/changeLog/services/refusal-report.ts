@@ -1,4 +1,6 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { groupBy } from '@/tools/values';
 
 /** A change that the server did not take, or that could not be sent. */
 export interface Refusal {
@@ -10,6 +12,7 @@ export interface Refusal {
 /** What a run could not send; the user reads it at the run's end. */
 @Injectable({ providedIn: 'root' })
 export class RefusalReport {
+  private readonly translate = inject(TranslateService);
   private refusals: Refusal[] = [];
 
   add(refusal: Refusal): void {
@@ -21,5 +24,20 @@ export class RefusalReport {
     const refusals = this.refusals;
     this.refusals = [];
     return refusals;
+  }
+
+  /** The same in the user's words, one paragraph for each reason; empty when all was sent. */
+  takeText(): string {
+    const byReason = groupBy(this.take(), 'reason');
+    return [...byReason]
+      .map(([reason, refusals]) => {
+        const names = refusals.map(({ name, changeType }) =>
+          [name, changeType && this.translate.instant(`ChangeType.${changeType}`)]
+            .filter(Boolean)
+            .join(': '),
+        );
+        return [...new Set(names), reason].filter(Boolean).join('\n');
+      })
+      .join('\n\n');
   }
 }

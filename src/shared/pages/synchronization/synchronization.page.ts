@@ -28,6 +28,7 @@ import {
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { checkmarkCircle, chevronDown, chevronUp, warning } from 'ionicons/icons';
 import { lastValueFrom, tap } from 'rxjs';
+import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
 import { OxaProgressBarComponent } from '@/shared/components/oxa-progress-bar.component';
 import { SynchronizationType } from '@/shared/model/types';
 import { EventsService } from '@/shared/services/events.service';
@@ -130,6 +131,7 @@ export class SynchronizationPage implements OnInit {
 
   private readonly synchronization = inject(SynchronizationService);
   private readonly openWork = inject(OpenWorkService);
+  private readonly refusals = inject(RefusalReport);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly alerts = inject(AlertController);
   private readonly events = inject(EventsService);
@@ -181,9 +183,11 @@ export class SynchronizationPage implements OnInit {
       this.totalSyncSteps.set(connection.numTasks + work.numTasks);
       await this.follow(work);
       await this.finish();
+      await this.showRefusals();
       if (this.autoClose()) await this.dismiss();
     } catch (failure) {
       await this.finish(failure);
+      await this.showRefusals();
       await this.showFailure(failure);
     }
   }
@@ -211,6 +215,21 @@ export class SynchronizationPage implements OnInit {
     this.finished.set(true);
     this.events.publish(EventTopic.RefreshSideMenu);
     this.events.publish(EventTopic.RefreshLeftPanel);
+  }
+
+  /** What was refused holds up nothing else, so only this tells of it. */
+  private async showRefusals() {
+    const refusals = this.refusals.takeText();
+    if (!refusals) return;
+    const alert = await this.alerts.create({
+      header: this.translate.instant('Synchronization.NotAllSent'),
+      subHeader: refusals,
+      message: this.translate.instant('Synchronization.WaitsUnderChanges'),
+      cssClass: 'error-alert',
+      buttons: [this.translate.instant('General.Ok')],
+    });
+    await alert.present();
+    await alert.onDidDismiss();
   }
 
   private async showFailure(failure: unknown) {
