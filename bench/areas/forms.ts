@@ -1,8 +1,8 @@
 import type { Devices } from '../device.ts';
 import { median, type Report } from '../figures.ts';
 
-/** With little else on the device: what the browser needs to save its database is not the form's. */
-export async function measureForms(report: Report, { small }: Devices): Promise<void> {
+export async function measureForms(report: Report, { large, small }: Devices): Promise<void> {
+  // With little else on the device: what the browser needs to save its database is not the form's.
   const pauses: number[] = [];
   await report.compare({
     what: 'Opening a form: 300 fields, a table of 200 rows',
@@ -23,4 +23,11 @@ export async function measureForms(report: Report, { small }: Devices): Promise<
     },
   });
   report.count('  typing there, longest time without a frame, ms', median(pauses), 100);
+  await report.compare({
+    what: 'Opening the list of 2,000 forms',
+    against: 'that of 20',
+    allowed: 3,
+    ours: () => large.seconds('forms.openList'),
+    floor: () => small.seconds('forms.openList'),
+  });
 }

@@ -1,7 +1,9 @@
 import { SubPageService } from '@/forms/components/wizard/sub-page.service';
 import type { KolvaneFormEntity } from '@/forms/model/kolvane-form.entity';
+import { FilterService } from '@/forms/services/filter.service';
 import { FormTemplateService } from '@/forms/services/form-template.service';
 import { FormService } from '@/forms/services/form.service';
+import { OverviewFilterType } from '@/shared/model/types';
 import { NavigationService } from '@/tools/navigation.service';
 import { nextPaint } from '@/tools/next-paint';
 import { shown, watchFrames } from '../frames';
@@ -22,6 +24,16 @@ export class FormMeasurements extends Measurements {
   async openForm() {
     await this.get(NavigationService).NavigateMain(`FormWizardPage/${this.form!.guid}`);
     await shown(() => !!document.querySelector('page-form-wizard form-field'));
+  }
+
+  /** From the groups to the forms of the longest. */
+  async openList() {
+    const navigation = this.get(NavigationService);
+    await navigation.NavigateSideMenu('FormCategoryList');
+    await shown(() => !document.querySelector('form-category'));
+    this.get(FilterService).setCurrentFilter(OverviewFilterType.Submitted);
+    await navigation.NavigateSideMenu('FormCategory');
+    await shown(() => !!document.querySelector('form-category form-thumbnail'));
   }
 
   /** Opens the rows of the form's table. */
