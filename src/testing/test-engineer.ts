@@ -1,10 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { bookHistory } from '../../sandbox/booking.ts';
 import type { Installation } from '../../sandbox/installation.ts';
-import { JobResourceEntity } from '@/job/Job/model/job-resource.entity';
-import { JobEntity } from '@/job/Job/model/job.entity';
 import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
-import { JobCreatorService } from '@/job/Job/services/job-creator.service';
 import { JobService } from '@/job/Job/services/job.service';
 import type { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
@@ -12,8 +9,6 @@ import { JobHistoryItemService } from '@/job/JobHistory/services/job-history-ite
 import { JobHistoryResourceService } from '@/job/JobHistory/services/job-history-resource.service';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { ItemService } from '@/job/item/services/item.service';
-import { JobCreateStatus } from '@/shared/model/types';
-import { newGuid } from '@/tools/guid';
 
 /** Jobs of the sample data on which the engineer of the tests works, by their number. */
 export const JOBS = {
@@ -106,8 +101,6 @@ export async function workOffline(state: Installation): Promise<void> {
   await jobs.updateComponentGPSCoordinates(
     Object.assign(await read(JOBS.onMovedComponent), componentPosition),
   );
-
-  await reportRepair(state);
 }
 
 /** After a run that failed: the server may have taken what is corrected here, or not. */
@@ -181,33 +174,6 @@ async function takePicture({ guid }: JobHistoryEntity, name: string): Promise<vo
   await histories.createNewPictureEntity(`DATA/${name}.jpg`, history, undefined, false);
 }
 
-/** A job made on the device, with a picture and already done. */
-async function reportRepair(state: Installation): Promise<void> {
-  const { unitGuid, componentGuid } = findJob(state, JOBS.fresh);
-  const jobHistory = Object.assign(new JobHistoryEntity(), {
-    guid: newGuid(),
-    unitGuid,
-    createdOnClient: true,
-    doneDate: DAY,
-  });
-  const hours =
-    await TestBed.inject(JobHistoryService).createJobHistoryResourceForCurrentUser(jobHistory);
-  jobHistory.resources = [Object.assign(hours, { manhour: 0.5 })];
-  const planned = { guid: newGuid(), resourceNo: 'E-01', manHours: 1 };
-  const job = Object.assign(new JobEntity(), {
-    guid: newGuid(),
-    unitGuid,
-    componentGuid,
-    jobHistory,
-    createdOnClient: true,
-    name: 'Oil on the floor',
-    createStatus: JobCreateStatus.New,
-    resources: [Object.assign(new JobResourceEntity(), planned)],
-  });
-  await TestBed.inject(JobService).createNewPictureEntity('DATA/floor.jpg', job);
-  await TestBed.inject(JobCreatorService).saveJob(job);
-}
-
 /**
  * What the installation has of the engineer's jobs. Guids of single lines, documents and their numbers are
  * given by chance. A document whose number never arrived stays empty: nobody can know of it.
@@ -224,6 +190,8 @@ export function describeJobs(state: Installation): string[] {
   const shorten = (key: string, value: unknown) => {
     // Of two jobs done on a component, the one that arrives last.
     if (key === 'latestHistoryGuid') return undefined;
+    // New jobs are numbered as they arrive.
+    if (/jobNo$/i.test(key) && /^N\d/.test(String(value))) return 'N';
     return lines[key] && Array.isArray(value) ? value.map(lines[key]).sort() : value;
   };
   const { jobs, jobHistories, components, items } = state;

@@ -1,6 +1,7 @@
 import type { Installation } from '../../sandbox/installation.ts';
 import { JOB_TABLES, correctWork, describeJobs, prepareOffice, workOffline } from './test-engineer';
 import { forms } from './works/forms';
+import { newJobs } from './works/new-jobs';
 import { readings } from './works/readings';
 import { stock } from './works/stock';
 
@@ -30,6 +31,7 @@ export const works: Work[] = [
     describeOffice: describeJobs,
     tables: JOB_TABLES,
   },
+  newJobs,
   forms,
   readings,
   stock,
