@@ -74,11 +74,20 @@ export class RunningApp {
     this.stopServer = stopServer;
   }
 
-  static async start(folder = process.env.APP_FOLDER ?? 'dist'): Promise<RunningApp> {
+  /** `video` is a file with what the camera sees; without it there is no camera. */
+  static async start(
+    folder = process.env.APP_FOLDER ?? 'dist',
+    video?: string,
+  ): Promise<RunningApp> {
     const server = await serveFolder(folder);
+    const camera = [
+      '--use-fake-ui-for-media-stream',
+      '--use-fake-device-for-media-stream',
+      `--use-file-for-fake-video-capture=${video}`,
+    ];
     const browser = await chromium.launch({
       // A pretended graphics card costs more than drawing without one.
-      args: ['--disable-gpu'],
+      args: ['--disable-gpu', ...(video ? camera : [])],
       executablePath: process.env.CHROMIUM ?? findOrInstallChromium(),
     });
     return new RunningApp(server.url, folder, browser, server.close);

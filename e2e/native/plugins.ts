@@ -37,6 +37,8 @@ export function createPlugins(folder: string): Plugins {
       exitApp: nothing,
       minimizeApp: nothing,
     },
+    // Somebody holds the main engine's label in front of the camera.
+    CapacitorBarcodeScanner: { scanBarcode: () => ({ ScanResult: 'NS-601', format: 0 }) },
     Device: {
       getInfo: () => ({
         model: 'Played phone',

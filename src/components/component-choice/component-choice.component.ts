@@ -6,7 +6,7 @@ import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
 import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
-import { ScannerService } from '@/tools/device/scanner.service';
+import { ScannerService } from '@/shared/components/scan-dialog/scanner.service';
 import { OneAtATime } from '@/tools/one-at-a-time';
 
 type Text = string | null | undefined;

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ScannerService } from '@/tools/device/scanner.service';
+import { ScannerService } from './scan-dialog/scanner.service';
 import { createTestApp } from '@/testing/test-app';
 import { OxaSearchBarComponent } from './oxa-searchbar.component';
 

@@ -15,7 +15,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { closeCircle, qrCodeOutline } from 'ionicons/icons';
 import { Subject } from 'rxjs';
 import { EventTopic } from '@/tools/event-topics';
-import { ScannerService } from '@/tools/device/scanner.service';
+import { ScannerService } from './scan-dialog/scanner.service';
 import { AlertService } from '../services/alert.service';
 import { listenTo } from '../services/events.service';
 
