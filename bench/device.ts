@@ -22,6 +22,7 @@ export interface Size {
   components: number;
   items: number;
   jobs: number;
+  counters: number;
   /** Filled in before: the server tells of them in each run. */
   forms: number;
 }
@@ -100,11 +101,11 @@ export class Device {
     return (await this.page.evaluate(() => performance.now())) / 1000;
   }
 
-  /** Scrolls fast through all jobs while the page watches its rows. */
-  async scrollLongList() {
-    await this.call('jobs.openLongList');
-    const { x, y, width, height } = (await this.page.locator('job-list .scroller').boundingBox())!;
-    const watched = this.call<RowsWatched>('jobs.watchRows', SCROLL_SECONDS);
+  /** Scrolls fast through the list of a screen while the page watches its rows. */
+  async scroll(screen: string) {
+    const list = this.page.locator(`${screen} .scroller`);
+    const { x, y, width, height } = (await list.boundingBox())!;
+    const watched = this.call<RowsWatched>('jobs.watchRows', screen, SCROLL_SECONDS);
     const tools = await this.page.context().newCDPSession(this.page);
     await tools.send('Input.synthesizeScrollGesture', {
       x: x + width / 2,

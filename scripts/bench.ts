@@ -2,11 +2,13 @@ import type { StdioOptions } from 'node:child_process';
 import { chromium } from 'playwright-core';
 import { measureComponents } from '../bench/areas/components.ts';
 import { measureForms } from '../bench/areas/forms.ts';
+import { measureCounters } from '../bench/areas/counters.ts';
 import { measureItems } from '../bench/areas/items.ts';
 import { measureJobs } from '../bench/areas/jobs.ts';
 import { measurePhone } from '../bench/areas/phone.ts';
 import { measureRuns } from '../bench/areas/runs.ts';
 import { measureStartUp } from '../bench/areas/start-up.ts';
+import { measureStock } from '../bench/areas/stock.ts';
 import { Device, type Devices, type Size } from '../bench/device.ts';
 import { Report } from '../bench/figures.ts';
 import { serveFolder } from '../e2e/static-server.ts';
@@ -20,15 +22,24 @@ const areas = {
   items: measureItems,
   components: measureComponents,
   forms: measureForms,
+  stock: measureStock,
+  counters: measureCounters,
   'start-up': measureStartUp,
   phone: measurePhone,
 };
 
-const full: Size = { components: 50_000, items: 20_000, jobs: 5_000, forms: 2_000 };
+const full: Size = {
+  components: 50_000,
+  items: 20_000,
+  jobs: 5_000,
+  counters: 5_000,
+  forms: 2_000,
+};
 const share = (part: number): Size => ({
   components: full.components * part,
   items: full.items * part,
   jobs: full.jobs * part,
+  counters: full.counters * part,
   forms: full.forms * part,
 });
 
@@ -48,7 +59,7 @@ const devices: Devices = {
 };
 
 console.log(
-  'All the data: 50,000 components, 20,000 items, 5,000 jobs with their parts, 2,000 forms.\n',
+  'All the data: 50,000 components, 20,000 items, 5,000 jobs with their parts, 5,000 counters, 2,000 forms.\n',
 );
 const report = new Report();
 const chosen = process.argv.slice(2);

@@ -11,7 +11,8 @@ export async function measureStartUp(report: Report, { large, small }: Devices):
     floor: () => small.restart(),
   });
 
-  const { frames, withEmptyRow } = await large.scrollLongList();
+  await large.call('jobs.openLongList');
+  const { frames, withEmptyRow } = await large.scroll('job-list');
   if (frames === 0) throw new Error('The list of jobs did not scroll.');
   report.count(`Scrolling 5,000 jobs: ${frames} frames, with gaps`, withEmptyRow, 0);
 }

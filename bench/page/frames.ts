@@ -42,3 +42,35 @@ export function search(screen: string, row: string, text: string): Promise<void>
     return !!hit?.toLowerCase().includes(text);
   });
 }
+
+/** Counts the frames in which a list moves, and those of them that leave a part of its room empty. */
+export async function watchRows(screen: string, seconds: number) {
+  const scroller = document.querySelector(`${screen} .scroller`)!;
+  const counted = { frames: 0, withEmptyRow: 0 };
+  let position = scroller.scrollTop;
+  const stop = watchFrames(() => {
+    if (scroller.scrollTop === position) return;
+    position = scroller.scrollTop;
+    const room = scroller.getBoundingClientRect();
+    const rows = scroller.querySelectorAll('[role=listitem]');
+    counted.frames++;
+    if (
+      rows[0].getBoundingClientRect().top > room.top ||
+      rows[rows.length - 1].getBoundingClientRect().bottom < room.bottom
+    ) {
+      counted.withEmptyRow++;
+    }
+  });
+  await new Promise((resolve) => setTimeout(resolve, seconds * 1000));
+  stop();
+  return counted;
+}
+
+/** The longest time without a new frame, in milliseconds. */
+export async function longestGap(action: () => Promise<unknown>): Promise<number> {
+  let longest = 0;
+  const stop = watchFrames((time) => (longest = Math.max(longest, time)));
+  await action();
+  stop();
+  return longest;
+}

@@ -5,18 +5,22 @@ import { appConfig } from '@/app/app.config';
 import { KeyValueStore } from '@/tools/device/key-value-store';
 import { ComponentMeasurements } from './areas/components';
 import { FormMeasurements } from './areas/forms';
+import { CounterMeasurements } from './areas/counters';
 import { ItemMeasurements } from './areas/items';
 import { JobMeasurements } from './areas/jobs';
 import { RunMeasurements } from './areas/runs';
+import { StockMeasurements } from './areas/stock';
 import { watchFrames } from './frames';
 
 /** What the driver can ask of the page, by area. What `prepare…` does must not count in what follows it. */
 const areas = {
   components: ComponentMeasurements,
   forms: FormMeasurements,
+  counters: CounterMeasurements,
   items: ItemMeasurements,
   jobs: JobMeasurements,
   runs: RunMeasurements,
+  stock: StockMeasurements,
 };
 
 type Measurement = (...values: unknown[]) => unknown;

@@ -1,7 +1,7 @@
 import { JobListService } from '@/job/Job/services/job-list.service';
 import { NavigationService } from '@/tools/navigation.service';
 import { engine, select } from '../engine';
-import { search, shown, watchFrames } from '../frames';
+import { search, shown } from '../frames';
 import { Measurements } from '../measurements';
 
 export class JobMeasurements extends Measurements {
@@ -39,28 +39,5 @@ export class JobMeasurements extends Measurements {
     );
     await this.get(NavigationService).NavigateSideMenu(`JobList/${listGuid}`);
     await shown(() => !!document.querySelector('job-list job-thumbnail'));
-  }
-
-  /** Counts the frames in which the list moves, and those of them that leave a part of its room empty. */
-  async watchRows(seconds: number) {
-    const scroller = document.querySelector('job-list .scroller')!;
-    const counted = { frames: 0, withEmptyRow: 0 };
-    let position = scroller.scrollTop;
-    const stop = watchFrames(() => {
-      if (scroller.scrollTop === position) return;
-      position = scroller.scrollTop;
-      const room = scroller.getBoundingClientRect();
-      const rows = scroller.querySelectorAll('job-thumbnail');
-      counted.frames++;
-      if (
-        rows[0].getBoundingClientRect().top > room.top ||
-        rows[rows.length - 1].getBoundingClientRect().bottom < room.bottom
-      ) {
-        counted.withEmptyRow++;
-      }
-    });
-    await new Promise((resolve) => setTimeout(resolve, seconds * 1000));
-    stop();
-    return counted;
   }
 }

@@ -10,7 +10,7 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { EnvironmentService } from '@/shared/services/environment.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { BareWriter, engine, restore, select } from '../engine';
-import { shown, watchFrames } from '../frames';
+import { longestGap, shown } from '../frames';
 import { Measurements } from '../measurements';
 import { recordedAnswers } from '../recorded-answers';
 
@@ -47,15 +47,12 @@ export class RunMeasurements extends Measurements {
   /** A run as the user starts it, in its dialog. */
   async run() {
     recordedAnswers.rewind();
-    let longestGap = 0;
-    const stop = watchFrames((time) => (longestGap = Math.max(longestGap, time)));
-    const succeeded = await SynchronizationPage.show(
-      this.get(ModalController),
-      SynchronizationType.Synchronize,
-    );
-    stop();
-    if (!succeeded) throw new Error('The run failed.');
-    return longestGap;
+    return longestGap(async () => {
+      const modals = this.get(ModalController);
+      if (!(await SynchronizationPage.show(modals, SynchronizationType.Synchronize))) {
+        throw new Error('The run failed.');
+      }
+    });
   }
 
   /** Since the database was opened. */

@@ -3,6 +3,7 @@ import type { ItemEntity } from '@/job/item/model/item.entity';
 import { ItemService } from '@/job/item/services/item.service';
 import { WarehouseService } from '@/job/warehouse/services/warehouse.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
 import { isNullOrEmpty, isTrue } from '@/tools/values';
 import { StockListObject } from '../model/stock-list-object';
 import { ItemLocationService } from './item-location.service';
@@ -28,8 +29,10 @@ export class StockService {
   private readonly locations = inject(ItemLocationService);
   private readonly items = inject(ItemService);
   private readonly storage = inject(LocalStorageService);
+  private readonly units = inject(UnitService);
 
   private view: StockView = 'stocks';
+  private unitGuid?: string;
   private positions: Record<StockView, StockPosition> = { stocks: TOP, favorite: TOP };
   /** The user comes back from an item, and finds the other view as he left it, too. */
   skipClear = false;
@@ -39,11 +42,15 @@ export class StockService {
   /** The items among which it stood: its page leads from one to the next. */
   itemList: readonly StockListObject[] = [];
 
-  /** Where the user left the browser. */
+  /** Where the user left the browser, unless another unit is selected by now. */
   async resume(): Promise<{ view: StockView; position: StockPosition }> {
     this.view = (await this.storage.getLastStockListSelected()) ?? 'stocks';
-    if (!this.skipClear)
+    const { guid } = await this.units.getSelectedUnit();
+    if (guid !== this.unitGuid) this.positions = { stocks: TOP, favorite: TOP };
+    else if (!this.skipClear) {
       this.positions = { stocks: TOP, favorite: TOP, [this.view]: this.position };
+    }
+    this.unitGuid = guid;
     this.skipClear = false;
     return { view: this.view, position: this.position };
   }

@@ -17,6 +17,24 @@ import { ItemEntity } from '../model/item.entity';
 /** A stock list shows no more lines than this. */
 const MAX_STOCK_LINES = 1000;
 
+/** A list of so many lines is read in a moment only without what it does not show. */
+const STOCK_LIST_COLUMNS = [
+  'item.guid',
+  'item.itemNo',
+  'item.name',
+  'item.measureUnitNo',
+  'item.standardSupplierItemNo',
+  'line.guid',
+  'line.guidForReferencedObject',
+  'line.stock',
+  'line.locationNo',
+  'line.locationName',
+  'warehouse.guid',
+  'warehouse.warehouseNo',
+  'warehouse.name',
+  'location.guid',
+];
+
 const SEARCHED_COLUMNS = ['name', 'itemNo', 'guid', 'qrCode'];
 const SEARCHED_STOCK_COLUMNS = ['name', 'itemNo', 'standardSupplierItemNo', 'qrCode'];
 
@@ -114,8 +132,8 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
       matches,
     );
     return this.selectFullyPopulatedData(condition)
-      .innerJoinAndSelect('item.warehouses', 'line')
-      .leftJoinAndSelect('line.warehouse', 'warehouse')
+      .innerJoin('item.warehouses', 'line')
+      .leftJoin('line.warehouse', 'warehouse')
       .leftJoinAndMapOne(
         'line.itemLocation',
         'itemLocation',
@@ -123,6 +141,7 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
         // Two warehouses may use the same numbers.
         'location.itemLocationNo = line.locationNo AND location.warehouseGuid = line.guidForReferencedObject',
       )
+      .select(STOCK_LIST_COLUMNS)
       .orderBy('item.itemNo')
       .limit(MAX_STOCK_LINES)
       .getMany();

@@ -86,8 +86,9 @@ export class StockDetailsComponent extends StockBaseComponent {
 
   /** The list beside the page shows the new stock, too. */
   protected onAdjusted(line: ItemWarehouseEntity, stock: number) {
-    const selected = this.selectedItem();
-    if (selected && isAt(line, selected)) selected.stock.set(stock);
+    for (const row of [this.selectedItem(), ...this.stock.itemList]) {
+      if (row?.objectGuid === this.itemGuid() && isAt(line, row)) row.stock.set(stock);
+    }
   }
 
   /** Always from the place for which the page was opened. */

@@ -1,0 +1,35 @@
+import { concat, lastValueFrom } from 'rxjs';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
+import type { SynchronizationStep } from '@/shared/services/synchronization/synchronization-base';
+import { BareWriter, engine } from './engine';
+import { Measurements } from './measurements';
+import { recordedAnswers } from './recorded-answers';
+
+/** An area whose steps of a run are measured alone. */
+export abstract class ReceivingMeasurements extends Measurements {
+  /** Those that the steps fill, each after the one to which its rows point. */
+  protected abstract readonly tables: string[];
+  protected abstract readonly answers: RegExp;
+  private bareWriter?: BareWriter;
+
+  async prepareReceiving() {
+    for (const table of this.tables.toReversed()) engine().run(`DELETE FROM "${table}"`);
+    await this.get(LocalStorageService).setFullSyncNextTime(true);
+    recordedAnswers.rewind();
+  }
+
+  async receive() {
+    await lastValueFrom(concat(...(await this.getSteps())));
+  }
+
+  prepareReceivingBare() {
+    this.bareWriter = new BareWriter(this.tables);
+  }
+
+  async receiveBare() {
+    await recordedAnswers.read(this.answers);
+    this.bareWriter!.write();
+  }
+
+  protected abstract getSteps(): Promise<SynchronizationStep[]>;
+}

@@ -1,0 +1,109 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
+import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
+import { NavigationService } from '@/tools/navigation.service';
+import type { StockListObject } from '../../model/stock-list-object';
+import { StockComponent } from './stock.component';
+
+const PLACES = `
+  INSERT INTO unit (guid, MarkedForSynchronization) VALUES ('ship', 1), ('plant', 0);
+  INSERT INTO warehouse (guid, unitGuid, warehouseNo) VALUES ('e', 'ship', 'ES'), ('p', 'plant', 'P');
+  INSERT INTO itemLocation (guid, itemLocationNo, name, warehouseGuid, parentLocationGuid)
+    VALUES ('rack', 'A', 'Rack', 'e', NULL), ('shelf', 'A1', 'Shelf', 'e', 'rack');
+  INSERT INTO item (guid, itemNo, name, unitGuid) VALUES ('rope', 'R1', 'Rope', 'ship');
+  INSERT INTO itemWarehouse (guid, guidForMainObject, guidForReferencedObject, stock, locationNo)
+    VALUES ('1', 'rope', 'e', 4, 'A1')`;
+
+describe('the stock browser', () => {
+  let fixture: ComponentFixture<StockComponent>;
+
+  const find = <T>(part: new (...values: never[]) => T) =>
+    fixture.debugElement.query(By.directive(part))?.componentInstance as T;
+  const enter = async () => {
+    fixture = TestBed.createComponent(StockComponent);
+    await fixture.componentInstance.ionViewWillEnter();
+  };
+  const shows = (...numbers: string[]) =>
+    vi.waitFor(async () => {
+      await fixture.whenStable();
+      const rows = find(VirtualListComponent<StockListObject>).items() as StockListObject[];
+      expect(rows.map(({ objectNo }) => objectNo)).toEqual(numbers);
+    });
+  const tap = (text: string) => {
+    const rows = [...fixture.nativeElement.querySelectorAll('.record-row')] as HTMLElement[];
+    rows.find(({ textContent }) => textContent.includes(text))!.click();
+  };
+  const goBack = () => find(ToolbarComponent).back.emit();
+  const choose = (value: string) =>
+    fixture.nativeElement
+      .querySelector('ion-segment')
+      .dispatchEvent(new CustomEvent('ionChange', { detail: { value } }));
+
+  beforeEach(async () => {
+    // The test's browser lays nothing out; a list without height has no rows.
+    for (const size of ['clientHeight', 'offsetHeight'] as const) {
+      vi.spyOn(HTMLElement.prototype, size, 'get').mockReturnValue(80);
+    }
+    const navigation = { closeDetail: async () => undefined, NavigateMain: vi.fn() };
+    await createTestApp({ provide: NavigationService, useValue: navigation });
+    for (const sql of PLACES.split(';')) await query(sql);
+  });
+
+  afterEach(() => {
+    vi.restoreAllMocks();
+    return BaseDatabaseEntity.connection.destroy();
+  });
+
+  it('leads from the hits of a search into a location, back to them, and to the top', async () => {
+    await enter();
+    await shows('ES');
+    const box = find(OxaSearchBarComponent);
+    box.doSubmit.emit('a1');
+    await shows('A1');
+    tap('Shelf');
+    await shows('R1');
+    // The box tells that it was emptied some time after it was.
+    box.clear.emit();
+    await shows('R1');
+    goBack();
+    await shows('A1');
+    expect(find(ToolbarComponent).showBackButton()).toBe(true);
+    goBack();
+    await shows('ES');
+    expect(find(ToolbarComponent).showMenuButton()).toBe(true);
+  });
+
+  it('finds a scanned label, and shows all again without it', async () => {
+    await enter();
+    await shows('ES');
+    tap('ES');
+    await shows('A');
+    find(OxaSearchBarComponent).qrClick.emit('loSHELF');
+    await shows('A1');
+    find(OxaSearchBarComponent)['clearQr']();
+    await shows('A');
+  });
+
+  it('opens where the user left it, in each view, and from the top in another unit', async () => {
+    await enter();
+    await shows('ES');
+    tap('ES');
+    await shows('A');
+    tap('Rack');
+    await shows('A1');
+    choose('favorite');
+    await shows();
+    choose('stocks');
+    await shows('A1');
+    await enter();
+    await shows('A1');
+    await query(`UPDATE unit SET MarkedForSynchronization = guid = 'plant'`);
+    await enter();
+    await shows('P');
+  });
+});
