@@ -50,8 +50,8 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
   test('goes back with the system’s back button as with its own arrows, and out of the app', async () => {
     const { page, sandbox, shell, errors } = await app.newNativePhone();
     await button(page, 'Next').waitFor();
-    await shell.back();
-    assert.ok(shell.called.delete('App.minimizeApp'), 'The guide cannot be left.');
+    await Promise.all([shell.waitForCall('App.minimizeApp'), shell.back()]);
+    shell.called.clear();
     await setUp(page, sandbox);
     await openJob(page, 'Engine department', JOB);
     await button(page, 'Activate Job').click();
@@ -64,9 +64,8 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     }
     await page.locator('job-list-overview').waitFor();
     assert.equal(shell.called.has('App.minimizeApp'), false);
-    await shell.back();
+    await Promise.all([shell.waitForCall('App.minimizeApp'), shell.back()]);
     await page.locator('job-list-overview').waitFor();
-    assert.ok(shell.called.has('App.minimizeApp'));
     assert.deepEqual(errors, []);
   });
 
@@ -86,12 +85,42 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await sign(page, 'Responsible for the work');
 
     await page.locator('page-form-wizard').getByRole('button', { name: 'Actions' }).click();
-    await page.getByText('Print', { exact: true }).click();
+    await button(page, 'Print').click();
     await page.locator('create-pdf-print').waitFor({ state: 'attached' });
     await page.locator('create-pdf-print').waitFor({ state: 'detached' });
     assert.match(String(shell.outside.printed), /^%PDF/);
     const sizes = [...sandbox.state.files.values()].map(({ bytes }) => bytes.length);
     assert.ok(sizes.includes(photo.length), 'The picture has not arrived.');
+    assert.deepEqual([errors, shell.unanswered], [[], []]);
+  });
+
+  test('writes stock down, and hands a document to the phone’s own viewer', async () => {
+    const { page, sandbox, shell, errors } = await app.newNativePhone();
+    await setUp(page, sandbox);
+    await openJob(page, 'Engine department', 'Replace fuel valve nozzles');
+    await page.getByRole('button', { name: 'Documents 1' }).click();
+    await Promise.all([
+      shell.waitForCall('FileOpener.open'),
+      page.getByText('Fuel valve, sectional drawing').click(),
+    ]);
+    const [[type, content]] = shell.outside.viewed;
+    assert.deepEqual([type, String(content.subarray(0, 4))], ['application/pdf', '%PDF']);
+    await goBack(page, 'job-documents');
+    await goBack(page, 'job');
+    await goBack(page, 'job-list');
+
+    await openMenu(page, 'Stock');
+    for (const place of ['Engine store', 'Cabinet B', 'Drawer B1', 'Purifier friction block']) {
+      await page.locator('stock').getByText(place).click();
+    }
+    const details = page.locator('stock-details');
+    await details.getByPlaceholder('Write quantity').fill('2');
+    await button(page, 'Save').click();
+    await details.getByText('New Stock Value: 6 pcs').waitFor();
+    await goBack(page, 'stock-details');
+    await synchronize(page);
+    const [item] = sandbox.state.items.all(({ itemNo }) => itemNo === '5-10/04');
+    assert.equal(item.warehouses[0].stock, 6);
     assert.deepEqual([errors, shell.unanswered], [[], []]);
   });
 

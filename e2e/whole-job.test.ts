@@ -34,6 +34,7 @@ async function doJob(size: (typeof everySize)[number], online: boolean) {
   }
 
   await openJob(page, 'Engine department', JOB);
+  await readUp(device, online);
   await button(page, 'Activate Job').click();
   await registerTime(page, ['+1 h'], '1 h 0 m');
   await page.getByRole('button', { name: 'Items' }).first().click();
@@ -69,6 +70,37 @@ function rememberEarlierWork({ state }: Sandbox) {
     ({ items, status }) => status === 'Final' && items.length > 0,
   );
   state.jobHistories.put({ ...history, guid: 'earlier', liveComponentNo: COMPONENT });
+}
+
+/** How the work is done, what to bring for it and where that lies, and how the component looks inside. */
+async function readUp(device: Device, online: boolean) {
+  const { page } = device;
+  await page.getByRole('button', { name: 'Procedures' }).click();
+  const procedures = page.locator('job-procedures');
+  await procedures.getByText('Remove cylinder cover').waitFor();
+  const document = procedures.getByRole('button', { name: 'D-1021' });
+  if (online) {
+    const reader = page.waitForEvent('popup');
+    await document.click();
+    await (await reader).close();
+  } else {
+    await procedures.getByText('Device need internet connection').waitFor();
+    assert.ok(await document.isDisabled());
+  }
+  await picture(device, 'procedures');
+  await goBack(page, 'job-procedures');
+
+  await page.getByRole('button', { name: 'Items' }).click();
+  const items = page.locator('job-items');
+  await items.getByText('Fuel valve nozzle', { exact: true }).click();
+  await items.getByText('Engine store').waitFor();
+  await picture(device, 'expected-items');
+  await goBack(page, 'job-items');
+
+  await page.getByRole('button', { name: 'Documents 1' }).click();
+  await page.locator('job-documents').getByText('Fuel valve, sectional drawing').waitFor();
+  await picture(device, 'documents');
+  await goBack(page, 'job-documents');
 }
 
 /** Finds one item by its name and another by its label. */

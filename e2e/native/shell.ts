@@ -1,3 +1,4 @@
+import { EventEmitter, once } from 'node:events';
 import { existsSync, readFileSync, statSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import type { Browser, BrowserContext, BrowserContextOptions, Page, Route } from 'playwright-core';
@@ -35,6 +36,7 @@ export class Shell {
   readonly traffic: Traffic = { messages: 0, characters: 0, longest: 0 };
   /** The plugin methods that the app has called. */
   readonly called = new Set<string>();
+  private readonly calls = new EventEmitter();
   /** Calls of plugin methods that are not played here. */
   readonly unanswered: string[] = [];
 
@@ -102,6 +104,11 @@ export class Shell {
       (heard) => (heard ? document.dispatchEvent(new Event('backbutton')) : history.back()),
       isHeard,
     );
+  }
+
+  /** Until the app calls a plugin's method after this. */
+  async waitForCall(method: string): Promise<void> {
+    await once(this.calls, method);
   }
 
   private async notify(plugin: string, event: string, data: object): Promise<void> {
@@ -207,6 +214,7 @@ export class Shell {
     ) as Plugins[string];
     if (!plugin?.[methodName]) this.unanswered.push(`${pluginId}.${methodName}`);
     this.called.add(`${pluginId}.${methodName}`);
+    this.calls.emit(`${pluginId}.${methodName}`);
     try {
       return { success: true, data: await plugin[methodName](options) };
     } catch (error) {

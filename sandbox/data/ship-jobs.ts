@@ -85,6 +85,8 @@ export const shipJobs: JobSeed[] = [
     lists: [ENGINE],
     groups: ['90'],
     hours: { 'E-03': 6 },
+    procedures: ['PR-021'],
+    documents: [{ no: 'D-2011', name: 'Fuel valve, sectional drawing', source: 'Component' }],
     items: { '4-90/31': 8 },
     faults: ['LEAK', 'CLOG'],
   },
