@@ -74,7 +74,7 @@ async function takePictures(size: Size): Promise<void> {
     await take(page, path);
   }
 
-  for (const error of [...device.errors, ...device.console]) console.log(error);
+  for (const error of device.errors) console.log(error);
   for (const [text, images] of pictures) {
     for (let first = 0; first < images.length; first += PICTURES_PER_SHEET) {
       const name = `${size.replace(' ', '-')}-${text}-${1 + first / PICTURES_PER_SHEET}`;

@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { startSandbox } from '../sandbox/server.ts';
 import { runTool } from './run-tool.ts';
 
@@ -10,13 +11,19 @@ const sandbox = await startSandbox({ port: sandboxPort }).catch((error: NodeJS.E
   process.exit(1);
 });
 
-const [account] = sandbox.state.accounts;
-console.log(`
-  The app        http://localhost:${appPort}   (ready when the build below has finished)
-  Server address localhost:${sandboxPort}   a sample installation; switch HTTPS off
-  Login          ${account.login}
-  Password       ${account.password}
-`);
-
 const open = process.stdout.isTTY && !process.env.CI ? ['--open'] : [];
-process.exit(await runTool('ng', ['serve', '--port', String(appPort), ...open]));
+const app = runTool('ng', ['serve', '--port', String(appPort), ...open]);
+void tellWhenReady(`http://localhost:${appPort}`);
+process.exit(await app);
+
+/** The first build takes a while, and writes much: what the reader needs comes last. */
+async function tellWhenReady(address: string): Promise<void> {
+  while (!(await fetch(address).catch(() => undefined))) await wait(500);
+  const [{ login, password }] = sandbox.state.accounts;
+  console.log(`
+  The app        ${address}
+  Server address localhost:${sandboxPort}   a sample installation; switch HTTPS off
+  Login          ${login}
+  Password       ${password}
+`);
+}

@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonChip, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { cssColor } from './chip-color';
+import { cssColor, readableCssColor } from './chip-color';
 
 /** A label in a colour of its own; it does not react to taps. */
 @Component({
   selector: 'oxa-chip',
   imports: [IonChip, IonIcon, TranslatePipe],
   template: `
-    <ion-chip [outline]="true" [style.--color]="css()" [style.border-color]="css()">
+    <ion-chip [outline]="true" [style.--color]="textColor()" [style.border-color]="css()">
       @if (icon(); as picture) {
         <ion-icon [src]="picture" aria-hidden="true" />
       }
@@ -19,7 +19,9 @@ import { cssColor } from './chip-color';
   `,
   styles: `
     ion-chip {
+      border-width: 2px;
       color: var(--color);
+      font-size: 1rem;
       pointer-events: none;
     }
 
@@ -37,4 +39,5 @@ export class OxaChipComponent {
   readonly icon = input<string>();
 
   protected readonly css = computed(() => cssColor(this.color()));
+  protected readonly textColor = computed(() => readableCssColor(this.color()));
 }

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { IonButton, IonIcon, IonSearchbar } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeCircle, qrCodeOutline } from 'ionicons/icons';
 import { Subject } from 'rxjs';
 import { EventTopic } from '@/tools/event-topics';
@@ -52,9 +52,11 @@ export class OxaSearchBarComponent {
   private readonly box = viewChild(IonSearchbar);
   private readonly scanner = inject(ScannerService);
   private readonly alerts = inject(AlertService);
+  private readonly translate = inject(TranslateService);
 
   constructor() {
     this.reportAfterTyping();
+    effect(() => void this.nameControls(this.box()));
     listenTo(EventTopic.KeyboardClosing, () => this.blurSearchBar());
     afterNextRender(() => {
       if (this.autofocus()) {
@@ -115,6 +117,15 @@ export class OxaSearchBarComponent {
       }, TYPING_PAUSE);
       onCleanup(() => clearTimeout(pause));
     });
+  }
+
+  /** The kit names them in English only. */
+  private async nameControls(box: IonSearchbar | undefined) {
+    const input = await box?.getInputElement();
+    if (!input) return;
+    const clear = input.parentElement?.querySelector('.searchbar-clear-button');
+    input.setAttribute('aria-label', this.translate.instant('General.Search') as string);
+    clear?.setAttribute('aria-label', this.translate.instant('General.Clear') as string);
   }
 
   private async blurSearchBar() {

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { cssColor } from '../components/chip-color';
+import { cssColor, readableCssColor } from '../components/chip-color';
 import { AmountFormatPipe } from './amount.pipe';
 import { shortenComponentStructure } from './component-structure';
 import { highlight } from './highlight';
@@ -46,6 +46,14 @@ it.each([
   [-1, '#ffffff'],
   [undefined, '#000000'],
 ])('writes colour %s as %s', (color, css) => expect(cssColor(color)).toBe(css));
+
+it('darkens a text until it can be read on white', () => {
+  expect([0xffff00, 0xff0000, 0x0000ff].map(readableCssColor)).toEqual([
+    '#777700',
+    '#e50000',
+    '#0000ff',
+  ]);
+});
 
 it.each([
   [{ value: 12.5, currencyNo: 'EUR' }, '12.5 EUR'],

@@ -27,7 +27,7 @@ export class AlertService {
   }
 
   /**
-   * Ends when the question has been closed: true for the first button, false for the second,
+   * Ends when the question has been closed: true for yes, false for no,
    * no value when the user closed it in another way. Act only on true.
    */
   async showConfirmationDialog(
@@ -44,13 +44,13 @@ export class AlertService {
       message: confirmationText,
       buttons: [
         {
+          text: noButtonText ?? (this.translate.instant('General.No') as string),
+          role: 'no',
+        },
+        {
           text: yesButtonText ?? (this.translate.instant('General.Yes') as string),
           cssClass: yesButtonCssClass,
           role: 'yes',
-        },
-        {
-          text: noButtonText ?? (this.translate.instant('General.No') as string),
-          role: 'no',
         },
       ],
     });

@@ -1,3 +1,4 @@
+import { LOCALE_ID } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { beforeEach, describe, expect, it } from 'vitest';
@@ -21,6 +22,13 @@ describe('distances', () => {
     [undefined, '0 km'],
   ])('writes %s m as %s', (meters, text) => {
     expect(geo.getFormattedDistanceMetric(meters)).toBe(text);
+  });
+
+  it('writes them as the user does', () => {
+    TestBed.resetTestingModule();
+    const danish = { provide: LOCALE_ID, useValue: 'da-DK' };
+    TestBed.configureTestingModule({ providers: [provideTranslateService(), danish] });
+    expect(TestBed.inject(GeoLocationHelper).getFormattedDistanceMetric(3420)).toBe('3,42 km');
   });
 
   it('measures a point distance, also one that rounding has pushed above the same place', () => {

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, LOCALE_ID } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { type DevicePosition, readPosition } from '@/tools/device/geolocation';
 import { openInSystem } from '@/tools/device/open-address';
@@ -21,6 +21,7 @@ export class GeoLocationHelper {
   private readonly platform = inject(PlatformService);
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
+  private readonly locale = inject(LOCALE_ID);
 
   /** Fails with a text for the user when no position can be had. Both times are milliseconds. */
   async getCoordinates(
@@ -66,8 +67,8 @@ export class GeoLocationHelper {
 
   getFormattedDistanceMetric(distanceInMeters: number | null | undefined): string {
     if (distanceInMeters == null) return '0 km';
-    if (distanceInMeters >= 1000) return `${this.roundToDecimals(distanceInMeters / 1000)} km`;
-    return `${distanceInMeters < 1 ? 0 : this.roundToDecimals(distanceInMeters)} m`;
+    if (distanceInMeters >= 1000) return `${this.write(distanceInMeters / 1000)} km`;
+    return `${distanceInMeters < 1 ? 0 : this.write(distanceInMeters)} m`;
   }
 
   /** A point distance is the cosine of the angle between two places, seen from the earth's centre. */
@@ -79,8 +80,12 @@ export class GeoLocationHelper {
     return this.getFormattedDistanceMetric(this.getPointDistanceInMeters(pointDistance));
   }
 
-  roundToDecimals(value: number, numberOfDecimals = 2): number {
+  private roundToDecimals(value: number, numberOfDecimals: number): number {
     const factor = 10 ** numberOfDecimals;
     return Math.round(value * factor) / factor;
+  }
+
+  private write(value: number): string {
+    return value.toLocaleString(this.locale, { maximumFractionDigits: 2, useGrouping: false });
   }
 }

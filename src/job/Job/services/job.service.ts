@@ -34,6 +34,9 @@ export class JobService extends LocalBusinessService<JobEntity> {
   private readonly globalSettings = inject(GlobalSettingsBase);
   private readonly userRights = inject(UserRightService);
 
+  /** The job that lists mark. */
+  lastOpenedGuid?: string;
+
   /** With all its parts. Its overdue days depend on the day, so who shows them sets them. */
   override async getByGuid(guid: string): Promise<JobEntity | undefined> {
     const job = await this.databaseService.getByGuid(guid);

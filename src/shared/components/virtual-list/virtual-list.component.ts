@@ -5,6 +5,7 @@ import {
   Component,
   contentChild,
   ElementRef,
+  inject,
   input,
   TemplateRef,
   viewChild,
@@ -12,6 +13,7 @@ import {
 } from '@angular/core';
 import { injectVirtualizer } from '@tanstack/angular-virtual';
 import { FoundRows, type Rows } from '@/tools/found-rows';
+import { ListPlaces } from './list-places';
 
 /** Rows made beyond each edge: enough that a fast swipe does not outrun them. */
 const ROWS_AHEAD = 12;
@@ -43,6 +45,8 @@ export class VirtualListComponent<Row> {
   private readonly scroller = viewChild.required<ElementRef<HTMLElement>>('scroller');
   private readonly rows = viewChildren<ElementRef<HTMLElement>>('row');
 
+  private readonly place = inject(ListPlaces).ofThisScreen();
+
   protected readonly virtualizer = injectVirtualizer<HTMLElement, HTMLElement>(() => ({
     scrollElement: this.scroller(),
     count: this.items().length,
@@ -59,6 +63,17 @@ export class VirtualListComponent<Row> {
     afterRenderEffect(() => {
       for (const row of this.rows()) this.virtualizer.measureElement(row.nativeElement);
     });
+    const left = this.place.get();
+    const coming = afterRenderEffect(() => {
+      if (!left || this.items().length !== left.count) return;
+      coming.destroy();
+      this.virtualizer.scrollToIndex(left.index, { align: 'start' });
+    });
+  }
+
+  protected rememberPlace() {
+    const index = this.virtualizer.range()?.startIndex ?? 0;
+    this.place.set({ index, count: this.items().length });
   }
 
   /** Of hits that nobody has looked at yet, the guid is all there is. */

@@ -1,6 +1,7 @@
 import { DatePipe, NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import {
+  AlertController,
   type InfiniteScrollCustomEvent,
   IonBadge,
   IonContent,
@@ -77,6 +78,7 @@ export class ChangesPage {
   private readonly modals = inject(ModalController);
   private readonly overlays = inject(LoadingController);
   private readonly alerts = inject(AlertService);
+  private readonly questions = inject(AlertController);
   private readonly translate = inject(TranslateService);
 
   ionViewWillEnter() {
@@ -92,6 +94,27 @@ export class ChangesPage {
   protected async drawMore(scroll: InfiniteScrollCustomEvent) {
     this.drawnRows.update((rows) => rows + ROWS_AT_A_TIME);
     await scroll.target.complete();
+  }
+
+  /** What a swipe shows as well: not everybody finds it, and no keyboard does. */
+  protected async offerWaysOut(change: Change) {
+    if (!change.changeObject?.hasSyncErrors) return;
+    const text = (key: string) => this.translate.instant(key) as string;
+    const again = { text: text('Changes.SendAgain'), handler: () => void this.sendAgain(change) };
+    const question = await this.questions.create({
+      header: change.changeDescription,
+      message: text('Changes.WhatNow'),
+      buttons: [
+        { text: text('General.Cancel'), role: 'cancel' },
+        ...(change.changeObject.syncLock ? [again] : []),
+        {
+          text: text('General.Delete'),
+          cssClass: 'danger',
+          handler: () => void this.deleteChange(change),
+        },
+      ],
+    });
+    await question.present();
   }
 
   protected async deleteChange({ changeObject }: Change) {

@@ -1,5 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
 import {
   IonButton,
   IonContent,
@@ -39,6 +47,8 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
 })
 export class DatabaseSettingsPage {
   readonly QuickGuide = input(false);
+  /** The guide goes on when the keyboard's return key says so. */
+  readonly typed = output<void>();
 
   protected readonly databaseSettings = signal(emptyConnection());
   /** What is typed before the stored connection has been read would be lost, or stored beside it. */
@@ -63,9 +73,8 @@ export class DatabaseSettingsPage {
 
   protected onSubmit(event: Event) {
     event.preventDefault();
-    if (!this.QuickGuide()) {
-      void this.authenticate();
-    }
+    if (this.QuickGuide()) this.typed.emit();
+    else void this.authenticate();
   }
 
   protected change(typed: Partial<DatabaseSettingsEntity>) {

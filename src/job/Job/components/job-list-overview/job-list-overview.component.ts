@@ -114,7 +114,7 @@ export class JobListOverviewComponent implements OnInit {
     groupHits(this.hits.hits() ?? [], this.hitsShown()),
   );
   protected readonly currentJobListGuid = signal<string | undefined>(undefined);
-  protected readonly currentJobGuid = signal<string | undefined>(undefined);
+  protected readonly currentJobGuid = signal(this.jobService.lastOpenedGuid);
 
   protected readonly restoresQrSearch = this.jobService.lastSearchWasQr;
   protected readonly restoredText = this.restoresQrSearch
@@ -184,6 +184,7 @@ export class JobListOverviewComponent implements OnInit {
   /** A job nearby is opened without a list. */
   protected onJobSelected(job: JobEntity, jobList?: Pick<JobListEntity, 'guid'>) {
     this.currentJobGuid.set(job.guid);
+    this.jobService.lastOpenedGuid = job.guid;
     const listGuid = jobList?.guid ?? this.jobListService.nearbyJobsVirtualListGuid;
     return this.navigation.NavigateMain(`JobList/${listGuid}/Job/${job.guid}`);
   }

@@ -7,6 +7,7 @@ import { readAll, type Rows } from '@/tools/found-rows';
 import { OneAtATime } from '@/tools/one-at-a-time';
 import type { JobEntity } from '../../model/job.entity';
 import { ShowJobsOnMapState } from '../../model/show-jobs-on-map-state';
+import { JobService } from '../../services/job.service';
 import { JobsOnMapService } from '../../services/jobs-on-map.service';
 import { JobThumbnail } from '../job-thumbnail/job-thumbnail.component';
 
@@ -23,7 +24,9 @@ export class JobVirtualListComponent {
   /** Of the job list, or the one that stands for the jobs nearby: the map leads back there. */
   readonly guid = input<string>();
   readonly jobs = input<Rows<JobEntity>>([]);
-  readonly currentJobGuid = model<string>();
+  private readonly jobService = inject(JobService);
+  /** On a phone the list is made anew when the user comes back from the job. */
+  readonly currentJobGuid = model(this.jobService.lastOpenedGuid);
   readonly emptyListMessage = input<string>();
 
   readonly showDistance = input(false);
@@ -48,6 +51,7 @@ export class JobVirtualListComponent {
 
   protected onJobSelected(job: JobEntity) {
     this.currentJobGuid.set(job.guid);
+    this.jobService.lastOpenedGuid = job.guid;
     this.jobSelected.emit(job);
   }
 }

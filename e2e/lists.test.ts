@@ -1,0 +1,21 @@
+import { after, before, test } from 'node:test';
+import { RunningApp } from './app.ts';
+import { goBack, setUp } from './steps.ts';
+
+let app: RunningApp;
+before(async () => void (app = await RunningApp.start()));
+after(() => app.stop());
+
+test('a list on a phone is where the user left it, with the last job marked', async () => {
+  const { page, sandbox } = await app.newDevice('phone');
+  await setUp(page, sandbox);
+  await page.locator('job-list-overview').getByText('Engine department').click();
+  const rows = page.locator('job-list job-thumbnail');
+  await rows.first().waitFor();
+  await page.locator('job-list .scroller').evaluate((list) => list.scrollTo(0, 1800));
+  const row = rows.filter({ hasText: 'Adjust valve clearances' });
+  await row.click();
+  await page.getByText('Job Information').waitFor();
+  await goBack(page, 'job');
+  await row.and(page.locator(':has(.selected)')).waitFor();
+});
