@@ -71,7 +71,7 @@ import { totalPercentageDone } from './total-percentage';
   host: {
     class: 'ion-page',
     '[class.expanded-details]': 'showDetails()',
-    '[class.failed]': 'hasError()',
+    '[class.covered]': 'isCovered()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -109,6 +109,8 @@ export class SynchronizationPage implements OnInit {
 
   protected readonly finished = signal(false);
   protected readonly hasError = signal(false);
+  /** An alert says it all. */
+  protected readonly isCovered = signal(false);
   protected readonly showDetails = signal(false);
   protected readonly results = signal<readonly SynchronizationResult[]>([]);
   protected readonly progress = signal<ProgressUpdate | undefined>(undefined);
@@ -221,6 +223,7 @@ export class SynchronizationPage implements OnInit {
   private async showRefusals() {
     const refusals = this.refusals.takeText();
     if (!refusals) return;
+    this.isCovered.set(true);
     const alert = await this.alerts.create({
       header: this.translate.instant('Synchronization.NotAllSent'),
       subHeader: refusals,
@@ -230,9 +233,11 @@ export class SynchronizationPage implements OnInit {
     });
     await alert.present();
     await alert.onDidDismiss();
+    this.isCovered.set(false);
   }
 
   private async showFailure(failure: unknown) {
+    this.isCovered.set(true);
     const error = failure instanceof SynchronizationResult ? failure.error : failure;
     const alert = await this.alerts.create({
       header: this.translate.instant('Synchronization.Failed'),
