@@ -1,18 +1,16 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import {
   IonBadge,
-  IonButton,
   IonContent,
   IonFooter,
   IonHeader,
-  IonIcon,
   IonLabel,
   IonListHeader,
   IonToolbar,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { camera } from 'ionicons/icons';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { NewPictureButtonsComponent } from '@/shared/document/components/new-picture-buttons.component';
 import { PhotoOverviewComponent } from '../components/photos/photo-overview.component';
 import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
 import type { PhotoEntity } from '../model/photo.entity';
@@ -22,14 +20,13 @@ import type { PhotoEntity } from '../model/photo.entity';
   selector: 'photos-page',
   imports: [
     IonBadge,
-    IonButton,
     IonContent,
     IonFooter,
     IonHeader,
-    IonIcon,
     IonLabel,
     IonListHeader,
     IonToolbar,
+    NewPictureButtonsComponent,
     PhotoOverviewComponent,
     ToolbarComponent,
     TranslatePipe,
@@ -53,23 +50,11 @@ import type { PhotoEntity } from '../model/photo.entity';
     </ion-content>
     <ion-footer>
       <ion-toolbar>
-        <div class="ways">
-          <ion-button
-            fill="outline"
-            [disabled]="isReadOnly()"
-            (click)="overview.fromGalleryButton()"
-          >
-            {{ 'JobHistory.FromGallery' | translate }}
-          </ion-button>
-          <ion-button
-            class="main-action"
-            [disabled]="isReadOnly()"
-            (click)="overview.fromCameraButton()"
-          >
-            <ion-icon slot="start" [icon]="icons.camera" aria-hidden="true" />
-            {{ 'JobHistory.FromCamara' | translate }}
-          </ion-button>
-        </div>
+        <new-picture-buttons
+          [disabled]="isReadOnly()"
+          (fromGallery)="overview.fromGalleryButton()"
+          (fromCamera)="overview.fromCameraButton()"
+        />
       </ion-toolbar>
     </ion-footer>
   `,
@@ -77,22 +62,10 @@ import type { PhotoEntity } from '../model/photo.entity';
     ion-badge {
       margin-inline-end: var(--gap);
     }
-    .ways {
-      display: flex;
-      flex-wrap: wrap;
-      gap: 0.25rem 0.75rem;
-    }
-    ion-button {
-      flex: 1 1 10rem;
-      min-height: 3.25rem;
-      font-size: 1rem;
-    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotosPage extends FormSubPageBase {
-  protected readonly icons = { camera };
-
   /** Stored at once: the device may end the app while the camera is open for the next. */
   protected async addNewPhoto(photo: PhotoEntity): Promise<void> {
     const { guid, unitGuid, formTemplateGuid } = this.form()!;

@@ -12,8 +12,9 @@ import {
   ModalController,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { camera, trashOutline } from 'ionicons/icons';
+import { trashOutline } from 'ionicons/icons';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { NewPictureButtonsComponent } from '@/shared/document/components/new-picture-buttons.component';
 import { PictureGalleryComponent } from '@/shared/document/components/picture-gallery/picture-gallery.component';
 import { CameraService } from '@/shared/services/camera.service';
 import { OneAtATime } from '@/tools/one-at-a-time';
@@ -34,6 +35,7 @@ export const picturesImports = [
   IonListHeader,
   IonSpinner,
   IonToolbar,
+  NewPictureButtonsComponent,
   PictureGalleryComponent,
   ToolbarComponent,
   TranslatePipe,
@@ -60,7 +62,7 @@ export abstract class JobPicturesBase<Picture extends JobPicture> extends JobHis
     if (this.isDeleting()) return 'JobHistory.DeletingPictures';
     return this.dataAvailable() ? undefined : 'JobHistory.LoadingPictures';
   });
-  protected readonly icons = { camera, trash: trashOutline };
+  protected readonly icons = { trash: trashOutline };
 
   private readonly taking = new OneAtATime();
 
