@@ -106,17 +106,21 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     const submits = saveType === WizardSaveType.SaveSubmit;
     if (wizard.hasBeenSaved && !submits && !this.saver.hasChanges(form, formObject)) return true;
     await this.whileWaiting(this.saver.save(form, formObject, submits));
-    this.tellSaved(wizard);
+    wizard.hasBeenSaved = true;
+    this.events.publish(EventTopic.SaveFormChanges);
     return true;
   }
 
-  /** Stores what was changed so far while the user goes on: the form stays open, and nothing covers it. */
+  /**
+   * Stores what was changed so far while the user goes on: the form stays open, nothing covers it, and the
+   * lists, which show nothing of it, stay as they are.
+   */
   async saveMeanwhile(): Promise<void> {
     const wizard = this.formWizardComponent;
     if (!wizard?.form || !wizard.formObject) return;
     if (!this.saver.hasChanges(wizard.form, wizard.formObject)) return;
     await this.saver.save(wizard.form, wizard.formObject, false);
-    this.tellSaved(wizard);
+    wizard.hasBeenSaved = true;
   }
 
   /** What was rejected, or still waits for the server, can be mended and submitted again. */
@@ -186,11 +190,6 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
   protected override async addDeviceDataToRequest(request: AppRequest): Promise<AppRequest> {
     const deviceFormList = await this.databaseService.getFormsToReceive();
     return Object.assign(request, { deviceFormList });
-  }
-
-  private tellSaved(wizard: OpenWizard): void {
-    wizard.hasBeenSaved = true;
-    this.events.publish(EventTopic.SaveFormChanges);
   }
 
   private async whileWaiting(work: Promise<void>): Promise<void> {
