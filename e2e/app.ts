@@ -93,9 +93,9 @@ export class RunningApp {
     return new RunningApp(server.url, folder, browser, server.close);
   }
 
-  async newDevice(size: Size, installation: SandboxOptions = {}): Promise<Device> {
-    const sandbox = await startSandbox(installation);
-    this.sandboxes.push(sandbox);
+  /** With an installation of its own, or one that others use too. */
+  async newDevice(size: Size, installation: SandboxOptions | Sandbox = {}): Promise<Device> {
+    const sandbox = 'state' in installation ? installation : await this.install(installation);
     const context = await this.browser.newContext(lookOf(size));
     context.setDefaultTimeout(60_000);
     const page = await context.newPage();
@@ -105,14 +105,19 @@ export class RunningApp {
   }
 
   async newNativePhone(installation: SandboxOptions = {}): Promise<NativePhone> {
-    const sandbox = await startSandbox(installation);
-    this.sandboxes.push(sandbox);
+    const sandbox = await this.install(installation);
     const files = mkdtempSync(join(tmpdir(), 'phone-'));
     this.phones.push(files);
     const look = lookOf('phone');
     const shell = new Shell(this.browser, this.folder, files, look, WITHOUT_ANIMATIONS);
     const page = await shell.start();
     return { size: 'phone', context: shell.context, page, sandbox, shell, ...listen(page) };
+  }
+
+  private async install(options: SandboxOptions): Promise<Sandbox> {
+    const sandbox = await startSandbox(options);
+    this.sandboxes.push(sandbox);
+    return sandbox;
   }
 
   async stop(): Promise<void> {
