@@ -28,6 +28,7 @@ import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { SynchronizationType } from '@/shared/model/types';
 import { AlertService } from '@/shared/services/alert.service';
 import { ManhourPipe } from '@/shared/pipes/manhour.pipe';
+import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
 import { SynchronizationPage } from '../synchronization/synchronization.page';
 
@@ -72,6 +73,7 @@ export class ChangesPage {
   protected readonly loading = signal(true);
   protected readonly icons = { refused: alertCircle, upToDate: checkmarkCircle };
 
+  private readonly loads = new LatestLoad();
   private readonly drawnRows = signal(ROWS_AT_A_TIME);
   private readonly changes = inject(ChangesService);
   private readonly navigation = inject(NavigationService);
@@ -86,9 +88,14 @@ export class ChangesPage {
   }
 
   protected async reload() {
-    this.unsyncedChanges.set(await this.changes.getUnsyncedChanges());
-    this.syncedChanges.set(await this.changes.getSyncedChanges());
-    this.loading.set(false);
+    const load = () =>
+      Promise.all([this.changes.getUnsyncedChanges(), this.changes.getSyncedChanges()]);
+    // A run may end while the list from before it is still being read.
+    await this.loads.run(load, ([unsynced, synced]) => {
+      this.unsyncedChanges.set(unsynced);
+      this.syncedChanges.set(synced);
+      this.loading.set(false);
+    });
   }
 
   protected async drawMore(scroll: InfiniteScrollCustomEvent) {
