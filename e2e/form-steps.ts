@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core';
-import { photo } from '../sandbox/data/photo.ts';
-import { button, goBack } from './steps.ts';
+import { button, goBack, takePicture } from './steps.ts';
 
 /** What users do in a form, by the captions of its fields. */
 
@@ -46,13 +45,9 @@ export async function pickDate(page: Page, caption: string): Promise<void> {
   await page.locator('date-time-picker').waitFor({ state: 'detached' });
 }
 
-export async function takePicture(page: Page, caption: string): Promise<void> {
+export async function attachPicture(page: Page, caption: string): Promise<void> {
   await page.getByRole('button', { name: caption }).click();
-  const camera = page.waitForEvent('filechooser');
-  await button(page, 'Take Picture').click();
-  const file = { name: 'site.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(photo) };
-  await (await camera).setFiles(file);
-  await page.locator('picture-gallery').getByRole('button').waitFor();
+  await takePicture(page);
   await goBack(page, 'photos-page');
 }
 

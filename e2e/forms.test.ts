@@ -12,7 +12,7 @@ import {
   draw,
   pickDate,
   submit,
-  takePicture,
+  attachPicture,
   turnPage,
   type,
 } from './form-steps.ts';
@@ -109,7 +109,7 @@ async function fillInAndLeave({ page, size }: Device) {
   await choose(page, 'Is a fire hose laid out', 'Not relevant');
   await pickDate(page, 'When was the gas measured?');
   await type(page, 'Flammable gas', '0');
-  await takePicture(page, 'Pictures of the place');
+  await attachPicture(page, 'Pictures of the place');
   await type(page, 'Oxygen', '20,9');
   await browserKeeps(page, '"Value":20.9');
   await page.reload();

@@ -1,9 +1,17 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { photo } from '../sandbox/data/photo.ts';
 import { type Device, everySize, picture, RunningApp, type Size } from './app.ts';
-import { button, goBack, openMenu, setUp, synchronize } from './steps.ts';
+import {
+  button,
+  goBack,
+  openMenu,
+  registerTime,
+  scan,
+  setUp,
+  synchronize,
+  takePicture,
+} from './steps.ts';
 
 const PUMP = 'Cargo pump no. 1';
 
@@ -18,14 +26,6 @@ describe('jobs made on the spot', { concurrency: 3 }, () => {
     test(`a component that now stands elsewhere, on a ${size}`, () => moveComponent(size));
   }
 });
-
-/** Types what stands on a label, as a hand-held scanner does. */
-async function scan(page: Page, screen: string, code: string): Promise<void> {
-  await page.locator(screen).getByRole('button', { name: 'Scan a code' }).click();
-  await page.locator('ion-alert input').fill(code);
-  await button(page, 'OK').click();
-  await page.locator('ion-alert').waitFor({ state: 'detached' });
-}
 
 async function openPump({ page }: Device): Promise<void> {
   await openMenu(page, 'Components');
@@ -49,15 +49,6 @@ async function pick(page: Page, kind: string, screen: string, name: string): Pro
   await goBack(page, screen);
 }
 
-async function takePicture(page: Page, screen: string): Promise<void> {
-  const camera = page.waitForEvent('filechooser');
-  await button(page, 'Take Picture').click();
-  const file = { name: 'pump.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(photo) };
-  await (await camera).setFiles(file);
-  await page.locator('picture-gallery').getByRole('button').waitFor();
-  await goBack(page, screen);
-}
-
 async function reportRepair(size: Size): Promise<void> {
   const device = await app.newDevice(size);
   const { context, page, sandbox, errors } = device;
@@ -65,6 +56,9 @@ async function reportRepair(size: Size): Promise<void> {
   await context.setGeolocation({ latitude: 55.4612, longitude: 8.4331 });
   await setUp(page, sandbox);
   await openPump(device);
+  await page.locator('component-detail').getByText('Job histories').click();
+  await page.getByText('Megger test of cargo pump motor').first().waitFor();
+  await goBack(page, 'jobhistoryview-list');
   await button(page, 'Create Job').click();
   await begin(page, 'The Job is finalized');
 
@@ -78,7 +72,8 @@ async function reportRepair(size: Size): Promise<void> {
   await goBack(page, 'job-resource-search');
   await pick(page, 'Expected Faults', 'job-expected-fault-search', 'Leakage');
   await row(page, 'Documents').click();
-  await takePicture(page, 'create-job-documents');
+  await takePicture(page);
+  await goBack(page, 'create-job-documents');
   await row(page, 'Coordinates').click();
   await page.getByText('Use my location on the Job').click();
   await button(page, 'Yes').click();
@@ -88,16 +83,13 @@ async function reportRepair(size: Size): Promise<void> {
   await button(page, 'Create Job').click();
   await page.getByRole('alertdialog').getByText('Time used').waitFor();
   await button(page, 'OK').click();
-  await page.getByRole('button', { name: 'Time used' }).click();
-  await button(page, 'Register time').click();
-  await button(page, '+1 h').click();
-  await button(page, 'OK').click();
-  await goBack(page, 'jobhistory-resources');
+  await registerTime(page, ['+1 h'], '1 h 0 m');
   await page.getByRole('button', { name: 'Remarks' }).click();
   await page.getByPlaceholder('Type your remark').first().fill('Seal replaced.');
   await goBack(page, 'jobhistory-remarks');
   await page.getByRole('button', { name: 'Pictures' }).click();
-  await takePicture(page, 'jobhistory-picture');
+  await takePicture(page);
+  await goBack(page, 'jobhistory-picture');
   await picture(device, 'new-job');
   await button(page, 'Create Job').click();
   await page.locator('component-detail').getByText('Job histories').waitFor();

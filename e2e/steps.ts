@@ -1,4 +1,5 @@
 import type { Locator, Page } from 'playwright-core';
+import { photo } from '../sandbox/data/photo.ts';
 import type { Device, Sandbox } from './app.ts';
 
 /** What users do again and again, in their words. */
@@ -94,6 +95,15 @@ export async function openMenu(page: Page, entry: string): Promise<void> {
   await screenIsComplete(page);
 }
 
+/** The browser has no camera for the app either: it asks for a file. */
+export async function takePicture(page: Page): Promise<void> {
+  const camera = page.waitForEvent('filechooser');
+  await button(page, 'Take Picture').click();
+  const file = { name: 'plate.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(photo) };
+  await (await camera).setFiles(file);
+  await page.locator('picture-gallery').getByRole('button').last().waitFor();
+}
+
 /** Slides a row aside, to what lies behind it. */
 export async function slide(page: Page, row: Locator, to: 'left' | 'right'): Promise<void> {
   const { x, y, width, height } = (await row.boundingBox())!;
@@ -107,8 +117,10 @@ export async function slide(page: Page, row: Locator, to: 'left' | 'right'): Pro
 /** The browser has no camera for this: the code is typed. */
 export async function scan(page: Page, screen: string, code: string): Promise<void> {
   await page.locator(screen).getByRole('button', { name: 'Scan' }).click();
-  await page.getByRole('alertdialog').getByRole('textbox').fill(code);
+  const dialog = page.locator('scan-dialog');
+  await dialog.getByRole('textbox').fill(code);
   await page.keyboard.press('Enter');
+  await dialog.waitFor({ state: 'detached' });
 }
 
 /** Without a network, apart from what an installed app has on the device: its own screens. */

@@ -2,7 +2,16 @@ import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import { photo } from '../sandbox/data/photo.ts';
 import { type Device, everySize, picture, RunningApp, type Sandbox } from './app.ts';
-import { button, goBack, openJob, registerTime, setUp, synchronize } from './steps.ts';
+import {
+  button,
+  goBack,
+  openJob,
+  registerTime,
+  scan,
+  setUp,
+  synchronize,
+  takePicture,
+} from './steps.ts';
 
 /** Its job group asks for the items that were used. */
 const JOB = 'Replace fuel valve nozzles';
@@ -114,9 +123,7 @@ async function registerItems(device: Device) {
   await picture(device, 'item-search');
   await search.getByLabel('Engine store').first().fill('8');
 
-  await search.getByRole('button', { name: 'Scan' }).click();
-  await page.getByRole('alertdialog').getByRole('textbox').fill('5-30/02');
-  await page.keyboard.press('Enter');
+  await scan(page, 'jobhistory-itemsearch', '5-30/02');
   await search.getByRole('button', { name: '5-30/02' }).click();
   await search.getByLabel('Not from stock').first().fill('1.5');
   await goBack(page, 'jobhistory-itemsearch');
@@ -130,10 +137,7 @@ async function takePictures(device: Device) {
   const { page } = device;
   const gallery = page.locator('picture-gallery').getByRole('button');
   for (const taken of [1, 2]) {
-    const camera = page.waitForEvent('filechooser');
-    await button(page, 'Take Picture').click();
-    const file = { name: `${taken}.jpg`, mimeType: 'image/jpeg', buffer: Buffer.from(photo) };
-    await (await camera).setFiles(file);
+    await takePicture(page);
     await gallery.nth(taken - 1).waitFor();
   }
   await picture(device, 'job-pictures');

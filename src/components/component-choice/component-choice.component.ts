@@ -16,7 +16,11 @@ type Text = string | null | undefined;
   selector: 'component-choice',
   imports: [FormatComponentStructurePipe, IonButton, IonIcon, NoNamePipe, TranslatePipe],
   template: `
-    <button type="button" (click)="searchClick.emit()">
+    <button
+      type="button"
+      [attr.aria-label]="componentNo() || componentName() ? null : emptyLabel()"
+      (click)="searchClick.emit()"
+    >
       <span class="texts">
         <ng-content />
         <span class="name">{{ componentNo() | noname: componentName() }}</span>
@@ -37,6 +41,8 @@ export class ComponentChoiceComponent {
   readonly componentNo = input<Text>();
   readonly componentName = input<Text>();
   readonly structure = input<Text>();
+  /** For screen readers, where nothing has been chosen yet and no caption stands beside it. */
+  readonly emptyLabel = input<string>();
   /** A label of another unit is not known. */
   readonly unitGuid = input.required<string>();
 
