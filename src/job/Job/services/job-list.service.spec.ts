@@ -71,7 +71,12 @@ describe('job lists', () => {
     sandbox.faults.add({ action: 'refuse', path: 'Jobs/appRequest/checksum' });
     expect(await look()).toEqual([true]);
 
-    await lists.retreiveAllJobs();
+    // A poll that began before the download ends after it.
+    sandbox.faults.add({ action: 'delay', path: 'Jobs/appRequest/checksum', milliseconds: 100 });
+    sandbox.state.jobs.change(job.guid, { name: 'Another' });
+    const poll = look();
+    lists.followChanges();
+    expect((await poll)[0]).toBe(true);
     await vi.waitFor(async () => expect(await storage.getCallToSyncAction()).toBe(false));
   });
 });

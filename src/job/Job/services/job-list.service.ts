@@ -61,9 +61,12 @@ export class JobListService extends BusinessBaseService<JobListEntity> {
   /** Fetches the selected unit's jobs, each with its lists and all its parts. */
   async retreiveAllJobs(): Promise<JobEntity[]> {
     const { unitNo } = await this.units.getSelectedUnit();
-    const jobs = await this.apiService.postAppRequest<JobEntity[]>(null, unitNo);
+    return this.apiService.postAppRequest(null, unitNo);
+  }
+
+  /** From now on the user hears when the server has other jobs than those just fetched. */
+  followChanges(): void {
     void this.checksum.run({ updateChecksum: true }).then(() => this.checksum.startTimer());
-    return jobs;
   }
 
   /** Its name follows the language; the texts may still be on their way when the app starts. */

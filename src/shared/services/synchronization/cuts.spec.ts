@@ -18,15 +18,15 @@ const files = vi.hoisted(() => ({
 vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
 
 /**
- * `npm run test:cuts` takes minutes. Otherwise there is a sample, with each submit whose answer is lost, or
- * that the network repeats. CUTS=text takes the moments whose names have the text.
+ * `npm run test:cuts` takes half an hour. Otherwise there is a sample, with each submit to the usual office
+ * whose answer is lost, or that the network repeats. CUTS=text takes the moments whose names have the text.
  */
 const wanted = process.env['CUTS'];
 const isWholeSet = wanted === 'all';
-const isInSample = (name: string, index: number) =>
+const isInSample = (name: string, index: number, isUsual: boolean) =>
   wanted
     ? name.includes(wanted)
-    : index % 61 === 0 || /^taken(, no answer| twice).*(appSubmit|file)$/.test(name);
+    : index % 97 === 0 || (isUsual && /^taken(, no answer| twice).*(appSubmit|file)$/.test(name));
 
 interface Interruption {
   fault?: Fault;
@@ -173,7 +173,9 @@ describe('a run that is interrupted', () => {
       const undisturbed = await play(office, () => undefined);
       const names = office === USUAL ? Object.keys(atRequest) : decisive;
       const plans = [...makePlans(undisturbed, names)];
-      const chosen = isWholeSet ? plans : plans.filter(([name], index) => isInSample(name, index));
+      const chosen = isWholeSet
+        ? plans
+        : plans.filter(([name], index) => isInSample(name, index, office === USUAL));
       const failures: string[] = [];
       for (const [name, plan] of chosen) {
         const { result } = await play(office, plan).catch((error: Error) => ({

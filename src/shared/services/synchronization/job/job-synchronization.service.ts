@@ -106,6 +106,7 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
       async (takeTurn) => {
         const answer = await this.jobLists.retreiveAllJobs();
         await takeTurn();
+        this.jobLists.followChanges();
         await this.persistJobLists(answer);
       },
       { isLarge: true },
