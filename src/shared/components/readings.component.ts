@@ -61,6 +61,11 @@ export interface ShownReading {
       }
     </ion-list>
   `,
+  styles: `
+    h3 {
+      white-space: nowrap;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ReadingsComponent<Reading extends ShownReading> {

@@ -62,6 +62,7 @@ export class RecordListComponent<Row extends { guid: string }> implements OnInit
   /** What the search box is given; what is typed there since then it knows alone. */
   protected readonly searchText = signal('');
   protected readonly isQrSearch = signal(false);
+  protected readonly searched = signal('');
 
   protected readonly template = contentChild.required<TemplateRef<{ $implicit: Row }>>(TemplateRef);
   private readonly navigation = inject(NavigationService);
@@ -81,6 +82,7 @@ export class RecordListComponent<Row extends { guid: string }> implements OnInit
 
   protected async search(text: string, isQr = false) {
     this.isQrSearch.set(isQr);
+    this.searched.set(text);
     this.searching.set(true);
     await this.searches.run(
       async () => (await this.service().findOfUnit(text, isQr)).withFirst(),

@@ -22,7 +22,12 @@ type GetHeight = (this: HTMLElement) => number;
 @Component({
   imports: [RowOfDirective, VirtualListComponent],
   template: `
-    <oxa-virtual-list emptyMessage="Nothing here" [estimatedHeight]="125" [items]="pumps()">
+    <oxa-virtual-list
+      emptyMessage="Nothing here"
+      [estimatedHeight]="125"
+      [items]="pumps()"
+      [subject]="search()"
+    >
       <ng-template let-pump [rowOf]="pumps()">{{ pump.name }}</ng-template>
     </oxa-virtual-list>
   `,
@@ -30,6 +35,7 @@ type GetHeight = (this: HTMLElement) => number;
 })
 class PumpList {
   readonly pumps = input<{ guid: string; name: string }[]>([]);
+  readonly search = input('');
 }
 
 describe('VirtualListComponent', () => {
@@ -68,5 +74,12 @@ describe('VirtualListComponent', () => {
       // Where all rows so far were on view, their true heights place the next ones.
       if (offset < 5000) expect(start).toBe(heightBefore(first));
     }
+
+    fixture.componentRef.setInput('pumps', pumps.slice(0, 4000));
+    await fixture.whenStable();
+    expect(scroller.scrollTop).toBe(400_000);
+    fixture.componentRef.setInput('search', 'another');
+    await fixture.whenStable();
+    expect(scroller.scrollTop).toBe(0);
   });
 });

@@ -40,6 +40,8 @@ export class VirtualListComponent<Row> {
   readonly key = input<keyof Row>('guid' as keyof Row);
   readonly estimatedHeight = input(72);
   readonly emptyMessage = input<string>();
+  /** What the rows are of, a text that is searched for, say: with another one they begin at the top. */
+  readonly subject = input<unknown>();
 
   protected readonly template = contentChild.required<TemplateRef<{ $implicit: Row }>>(TemplateRef);
   private readonly scroller = viewChild.required<ElementRef<HTMLElement>>('scroller');
@@ -62,6 +64,14 @@ export class VirtualListComponent<Row> {
     // Rows differ in height: one has a long path, the next a mark.
     afterRenderEffect(() => {
       for (const row of this.rows()) this.virtualizer.measureElement(row.nativeElement);
+    });
+    let shown: unknown;
+    let isFirst = true;
+    afterRenderEffect(() => {
+      const subject = this.subject();
+      if (!isFirst && subject !== shown) this.scroller().nativeElement.scrollTop = 0;
+      isFirst = false;
+      shown = subject;
     });
     const left = this.place.get();
     const coming = afterRenderEffect(() => {
