@@ -66,6 +66,7 @@ const OVERVIEW_COLUMNS = {
     'kolvaneFormNo',
     'forceSubmitted',
     'hasBeenRejected',
+    'deletedInApp',
   ],
   formTemplate: ['guid', 'unitGuid', 'formTemplateNo', 'formTemplateName'],
   unit: ['guid', 'unitNo', 'name'],
@@ -232,6 +233,17 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
       statement('UPDATE jobFormTemplate SET formGuid = NULL WHERE formGuid = ?', guid),
       statement('DELETE FROM kolvaneFormSignature WHERE kolvaneFormGuid = ?', guid),
       statement('UPDATE kolvaneForm SET deletedInApp = 1, changedOnIpad = 1 WHERE guid = ?', guid),
+    ]);
+  }
+
+  /** Nothing waits to be sent then. Without its hash, the form comes as the server has it with the next run. */
+  keepForm(guid: string): Promise<void> {
+    return this.batch([
+      statement(
+        `UPDATE kolvaneForm SET deletedInApp = 0, changedOnIpad = 0, forceSubmitted = 0, hashCode = NULL
+          WHERE guid = ?`,
+        guid,
+      ),
     ]);
   }
 

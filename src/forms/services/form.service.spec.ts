@@ -215,14 +215,23 @@ describe('a form', () => {
     expect(await readLink()).toMatchObject({ formStatus: 'AwaitingApproval' });
   });
 
-  it('is deleted on the server when that knows it, and then here', async () => {
+  it('is deleted on the server when that knows it, and then here, unless the user keeps it', async () => {
     const open = await OpenForm.make('F-10');
     await open.sign('Responsible', 'x').submit();
     await synchronize();
     const form = (await forms.getForm(open.form))!;
     await forms.MarkFormDelete(form);
     expect(await count()).toEqual([1, 0, 1, 2]);
-    expect(await forms.hasPendingChanges()).toBe(true);
+    const changes = TestBed.inject(ChangesService);
+    sandbox.faults.add({ action: 'status', status: 400, path: 'Forms/appSubmit' });
+    await synchronize();
+    expect(await changes.getUnsyncedChanges()).toMatchObject([{ deletedForm: form.guid }]);
+    await changes.keepForm(form.guid);
+    await synchronize();
+    expect(await count()).toEqual([1, 0, 1, 3]);
+    expect(await forms.getForm(form)).toMatchObject({ status: 'AwaitingApproval', hashCode: 1 });
+
+    await forms.MarkFormDelete(form);
     await synchronize(SynchronizationType.Submit);
     expect(onServer(form.guid)).toBeUndefined();
     expect(await forms.getForm(form)).toBeUndefined();

@@ -133,6 +133,11 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     return this.databaseService.MarkFormDelete(form);
   }
 
+  /** Takes back a deletion that the server has not heard of, or does not allow. */
+  keepForm(guid: string): Promise<void> {
+    return this.databaseService.keepForm(guid);
+  }
+
   getForms(filter: OverviewFilterType | null, setCreateUser = true): Promise<KolvaneFormEntity[]> {
     return this.databaseService.getForms(filter, setCreateUser);
   }

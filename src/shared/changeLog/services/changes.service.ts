@@ -12,6 +12,7 @@ import { StockMovementService } from '@/stock/services/stock-movement.service';
 import type { KolvaneFormEntity } from '@/forms/model/kolvane-form.entity';
 import { FormService } from '@/forms/services/form.service';
 import { compareTexts } from '@/tools/texts';
+import { isTrue } from '@/tools/values';
 import { isVersionAtLeast } from '@/tools/versions';
 import type { ChangeLogEntity } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
@@ -26,6 +27,8 @@ export interface Change {
   objectDeleted?: boolean;
   /** Only a change of the change log can be discarded. */
   changeObject?: ChangeLogEntity;
+  /** The guid of a form whose deletion waits for the server. */
+  deletedForm?: string;
 }
 
 /** Their object has changes of other kinds as well, which still count. */
@@ -113,6 +116,11 @@ export class ChangesService {
     else await this.changeLog.deleteByObjectGuid(change.objectGuid);
   }
 
+  /** The user takes the deletion back, because the server does not allow it, say. */
+  keepForm(guid: string): Promise<void> {
+    return this.forms.keepForm(guid);
+  }
+
   /** Whether hours, items, remarks or pictures would go along with a discarded change. */
   async takesWorkAlong({ changeType, objectGuid }: ChangeLogEntity): Promise<boolean> {
     if (changeType === 'CreateJob') {
@@ -142,7 +150,15 @@ export class ChangesService {
   /** A form has no row in the change log: it is pending by itself. */
   private describeForm(form: KolvaneFormEntity, createDate?: string | null): Change {
     const changeTypeTranslated = this.translate.instant('ChangeType.Form');
-    return { changeType: 'Form', changeDescription: form.noName, createDate, changeTypeTranslated };
+    const objectDeleted = isTrue(form.deletedInApp);
+    return {
+      changeType: 'Form',
+      changeDescription: form.noName,
+      createDate,
+      changeTypeTranslated,
+      objectDeleted,
+      deletedForm: objectDeleted ? form.guid : undefined,
+    };
   }
 
   private describe(change: ChangeLogEntity): Change {

@@ -103,22 +103,29 @@ export class ChangesPage {
     await scroll.target.complete();
   }
 
+  /** What the server refuses can be given up, and so can the deletion of a form. */
+  protected hasWayOut({ changeObject, deletedForm }: Change): boolean {
+    return !!changeObject?.hasSyncErrors || !!deletedForm;
+  }
+
   /** What a swipe shows as well: not everybody finds it, and no keyboard does. */
   protected async offerWaysOut(change: Change) {
-    if (!change.changeObject?.hasSyncErrors) return;
+    if (!this.hasWayOut(change)) return;
     const text = (key: string) => this.translate.instant(key) as string;
     const again = { text: text('Changes.SendAgain'), handler: () => void this.sendAgain(change) };
+    const keep = { text: text('Changes.KeepForm'), handler: () => void this.keepForm(change) };
+    const remove = {
+      text: text('General.Delete'),
+      cssClass: 'danger',
+      handler: () => void this.deleteChange(change),
+    };
     const question = await this.questions.create({
       header: change.changeDescription,
       message: text('Changes.WhatNow'),
       buttons: [
         { text: text('General.Cancel'), role: 'cancel' },
-        ...(change.changeObject.syncLock ? [again] : []),
-        {
-          text: text('General.Delete'),
-          cssClass: 'danger',
-          handler: () => void this.deleteChange(change),
-        },
+        ...(change.changeObject?.syncLock ? [again] : []),
+        change.deletedForm ? keep : remove,
       ],
     });
     await question.present();
@@ -138,6 +145,11 @@ export class ChangesPage {
     } finally {
       await overlay.dismiss();
     }
+  }
+
+  protected async keepForm({ deletedForm }: Change) {
+    if (deletedForm) await this.changes.keepForm(deletedForm);
+    await this.reload();
   }
 
   protected async sendAgain({ changeObject }: Change) {
