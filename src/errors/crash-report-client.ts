@@ -1,11 +1,6 @@
 import type { Scope } from '@sentry/browser';
+import { releaseSettings } from '@/tools/release-settings';
 import { BaseError } from './base-error';
-
-/**
- * The address (DSN) of the project that receives the crash reports of production builds.
- * Without one nothing leaves the device, and errors show in the console only.
- */
-export const crashReportEndpoint: string = '';
 
 export interface CrashReportContext {
   environment: string;
@@ -34,7 +29,7 @@ export async function sendCrashReport(
 async function openClient(): Promise<Scope> {
   const tools = await import('./crash-report-tools');
   const client = new tools.BrowserClient({
-    dsn: crashReportEndpoint,
+    dsn: releaseSettings.crashReportEndpoint,
     transport: tools.makeFetchTransport,
     stackParser: tools.defaultStackParser,
     integrations: [],

@@ -5,12 +5,9 @@ import { EnvironmentService } from '@/shared/services/environment.service';
 import { EventsService } from '@/shared/services/events.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { EventTopic } from '@/tools/event-topics';
+import { releaseSettings } from '@/tools/release-settings';
 import { BaseError } from './base-error';
-import {
-  crashReportEndpoint,
-  sendCrashReport,
-  type CrashReportContext,
-} from './crash-report-client';
+import { sendCrashReport, type CrashReportContext } from './crash-report-client';
 
 /** Every error that nobody handles ends here. */
 @Injectable({ providedIn: 'root' })
@@ -19,7 +16,7 @@ export class CrashReportErrorHandler implements ErrorHandler {
   private readonly injector = inject(Injector);
 
   handleError(error: unknown): void {
-    if (isDevMode() || !crashReportEndpoint) console.error(error);
+    if (isDevMode() || !releaseSettings.crashReportEndpoint) console.error(error);
     else if (!shouldSkipError(error)) void this.report(error);
   }
 

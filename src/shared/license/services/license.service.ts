@@ -4,6 +4,7 @@ import { BaseError } from '@/errors/base-error';
 import { ErrorSeverity } from '@/shared/model/types';
 import { PlatformService } from '@/shared/services/platform.service';
 import { openInSystem } from '@/tools/device/open-address';
+import { releaseSettings } from '@/tools/release-settings';
 import type { LicenseEntity } from '../model/license.entity';
 import { LicenseApiService } from './license-api.service';
 import { LicenseDatabaseService } from './license-database.service';
@@ -32,8 +33,7 @@ export class LicenseService {
 
   private getStoreAddress(): string {
     const isPelmora = String(this.translate.instant('Branding')).includes('PELMORA');
-    const system = this.platform.isIOS() ? 'Ios' : 'Android';
-    const brand = isPelmora ? 'PLM' : 'KLV';
-    return this.translate.instant(`Synchronization.TooOldApp${system}Link${brand}`);
+    const addresses = releaseSettings.storeAddresses[isPelmora ? 'PELMORA' : 'KOLVANE'];
+    return this.platform.isIOS() ? addresses.ios : addresses.android;
   }
 }
