@@ -7,7 +7,6 @@ import {
   signal,
 } from '@angular/core';
 import {
-  IonBadge,
   IonButton,
   IonContent,
   IonFooter,
@@ -15,14 +14,13 @@ import {
   IonIcon,
   IonItem,
   IonLabel,
-  IonSpinner,
   IonToolbar,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NewJobEntry } from '@/job/Job/components/create-job/new-job-entry';
 import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
-import { JobHistoryViewService } from '@/job/JobHistory/services/job-history-view.service';
+import { JobHistoriesItemComponent } from '@/job/JobHistory/components/job-histories-item/job-histories-item.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { PlatformService } from '@/shared/services/platform.service';
@@ -33,7 +31,6 @@ import { NavigationService } from '@/tools/navigation.service';
 @Component({
   selector: 'component-detail',
   imports: [
-    IonBadge,
     IonButton,
     IonContent,
     IonFooter,
@@ -41,8 +38,8 @@ import { NavigationService } from '@/tools/navigation.service';
     IonIcon,
     IonItem,
     IonLabel,
-    IonSpinner,
     IonToolbar,
+    JobHistoriesItemComponent,
     NoNamePipe,
     ToolbarComponent,
     TranslatePipe,
@@ -56,7 +53,6 @@ export class ComponentDetailComponent implements OnInit {
   readonly componentGuid = input.required<string>();
 
   private readonly components = inject(ComponentService);
-  private readonly jobHistories = inject(JobHistoryViewService);
   private readonly newJobs = inject(NewJobEntry);
   private readonly navigation = inject(NavigationService);
   private readonly platform = inject(PlatformService);
@@ -70,13 +66,12 @@ export class ComponentDetailComponent implements OnInit {
   protected readonly component = signal<ComponentEntity | null | undefined>(undefined);
   /** Whether the server knows it: a component is moved there. */
   protected readonly canMove = signal<boolean | undefined>(undefined);
-  protected readonly jobHistoryCount = signal<number | undefined>(undefined);
 
   async ngOnInit() {
     const component = await this.components.getByGuid(this.componentGuid());
     this.component.set(component ?? null);
     if (!component) return;
-    await Promise.all([this.askServer(component), this.countJobHistories(component)]);
+    await this.askServer(component);
   }
 
   protected createJob(component: ComponentEntity) {
@@ -97,10 +92,5 @@ export class ComponentDetailComponent implements OnInit {
       () => false,
     );
     this.canMove.set(isKnown);
-  }
-
-  private async countJobHistories({ componentNo }: ComponentEntity) {
-    const count = this.platform.isOnline() ? this.jobHistories.getCount({ componentNo }) : 0;
-    this.jobHistoryCount.set(await Promise.resolve(count).catch(() => 0));
   }
 }

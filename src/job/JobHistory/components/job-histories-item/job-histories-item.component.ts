@@ -20,10 +20,15 @@ import { type HistoryOwner, JobHistoryViewService } from '../../services/job-his
   imports: [IonBadge, IonItem, IonLabel, IonSpinner, TranslatePipe],
   template: `
     <ion-item button [detail]="true" [disabled]="count() === 0" (click)="selected.emit()">
-      <ion-label>{{ 'JobHistory.JobHistories' | translate }}</ion-label>
+      <ion-label class="ion-text-wrap">
+        {{ 'JobHistory.JobHistories' | translate }}
+        @if (!platform.isOnline()) {
+          <p>{{ 'JobHistory.NeedsConnection' | translate }}</p>
+        }
+      </ion-label>
       @if (isLoading()) {
         <ion-spinner slot="end" aria-hidden="true" />
-      } @else {
+      } @else if (platform.isOnline()) {
         <ion-badge slot="end">{{ count() }}</ion-badge>
       }
     </ion-item>
@@ -39,16 +44,16 @@ export class JobHistoriesItemComponent {
   protected readonly isLoading = signal(false);
 
   private readonly histories = inject(JobHistoryViewService);
-  private readonly platform = inject(PlatformService);
+  protected readonly platform = inject(PlatformService);
   private readonly userRights = inject(UserRightService);
   private readonly counting = new LatestLoad();
 
   constructor() {
     effect(() => {
       const owner = this.owner();
-      if (this.platform.isOnline() && this.userRights.haveJobHistoryUserRights()) {
-        void this.countHistories(owner);
-      }
+      // What was done on a component belongs to what everybody may know of it.
+      const isAllowed = !('jobNo' in owner) || this.userRights.haveJobHistoryUserRights();
+      if (this.platform.isOnline() && isAllowed) void this.countHistories(owner);
     });
   }
 
