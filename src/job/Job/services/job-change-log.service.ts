@@ -46,25 +46,19 @@ export class JobChangeLogService {
 
   /** Stores the hours with their change. */
   insertChangeLogForJobHistoryResource(registration: JobHistoryResourceEntity): Promise<void> {
-    return this.store(JobHistoryResourceEntity, registration, async (hours) =>
+    return this.store(JobHistoryResourceEntity, [registration], async (hours) =>
       (await this.goesWhole(hours))
         ? []
         : this.describeEdit(hours, 'ManHour', getPendingManhours(hours)),
     );
   }
 
-  /** Stores the item line with its change; a quantity set back to what the server has leaves none. */
-  insertChangeLogForJobHistoryItem(itemLine: JobHistoryItemEntity): Promise<void> {
-    const { quantity, quantityFromStock } = itemLine;
-    // What the user has typed may be no number.
-    const amounts = {
-      quantity: toQuantity(quantity),
-      quantityFromStock: itemLine.hasWarehouse()
-        ? toQuantity(quantityFromStock)
-        : quantityFromStock,
-    };
-    const asNumbers = Object.assign(new JobHistoryItemEntity(), itemLine, amounts);
-    return this.store(JobHistoryItemEntity, asNumbers, async (line) =>
+  /**
+   * Stores the lines of an item with their changes, all or none: they may share one amount of the server.
+   * A quantity set back to what the server has leaves no change.
+   */
+  insertChangeLogForJobHistoryItem(...itemLines: JobHistoryItemEntity[]): Promise<void> {
+    return this.store(JobHistoryItemEntity, itemLines.map(withNumbers), async (line) =>
       (await this.goesWhole(line))
         ? []
         : this.describeEdit(line, 'SparePart', getPendingQuantity(line)),
@@ -74,14 +68,14 @@ export class JobChangeLogService {
   /** Stores the remark with its change. */
   createChangeLogForResponses(response: JobHistoryResponseEntity, deleted = false): Promise<void> {
     response.deleted = deleted;
-    return this.store(JobHistoryResponseEntity, response, (remark) =>
+    return this.store(JobHistoryResponseEntity, [response], (remark) =>
       this.describeEdit(remark, 'Remarks'),
     );
   }
 
   /** Stores the picture with its change. */
   createChangeLogForPictures(picture: JobHistoryPictureEntity): Promise<void> {
-    return this.store(JobHistoryPictureEntity, picture, async (stored) =>
+    return this.store(JobHistoryPictureEntity, [picture], async (stored) =>
       this.describePicture(stored, await this.getDisplayNameByJobHistoryGuid(stored.parentGuid)),
     );
   }
@@ -110,17 +104,18 @@ export class JobChangeLogService {
 
   private store<T extends Entry>(
     type: RecordType<T>,
-    entry: T,
+    entries: readonly T[],
     describeChange: (entry: T) => Promise<SqlStatement[]>,
   ): Promise<void> {
     // The user may go on editing while this edit waits for its turn.
-    const asItIsNow = { ...entry };
-    return this.edits.run(async () =>
-      this.jobHistories.batch([
-        this.jobHistories.upsertStatement([asItIsNow], type),
-        ...(await describeChange(asItIsNow)),
-      ]),
-    );
+    const asTheyAreNow = entries.map((entry) => ({ ...entry }));
+    return this.edits.run(async () => {
+      const changes = await Promise.all(asTheyAreNow.map(describeChange));
+      return this.jobHistories.batch([
+        this.jobHistories.upsertStatement(asTheyAreNow, type),
+        ...changes.flat(),
+      ]);
+    });
   }
 
   /** Later edits take the place of the change that still waits, or take it back. */
@@ -175,4 +170,13 @@ export class JobChangeLogService {
       ({ changeType, syncLock }) => FIRST_CHANGES.includes(changeType) && !syncLock,
     );
   }
+}
+
+/** What the user has typed may be no number. */
+function withNumbers(line: JobHistoryItemEntity): JobHistoryItemEntity {
+  const { quantity, quantityFromStock } = line;
+  return Object.assign(new JobHistoryItemEntity(), line, {
+    quantity: toQuantity(quantity),
+    quantityFromStock: line.hasWarehouse() ? toQuantity(quantityFromStock) : quantityFromStock,
+  });
 }

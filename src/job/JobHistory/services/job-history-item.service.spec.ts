@@ -61,6 +61,21 @@ describe('JobHistoryItemService', () => {
     ]);
   });
 
+  it('changes no half of an amount when the other cannot be stored', async () => {
+    const jobHistory = await read();
+    const [{ usageList }] = service.getItemUsage(jobHistory);
+    await query(
+      `CREATE TRIGGER fails BEFORE INSERT ON jobHistoryItem WHEN NEW.warehouseGuid IS NULL
+        BEGIN SELECT RAISE(ABORT, 'The disk is full'); END`,
+    );
+    const changed = Object.assign(usageList[1], { quantity: 4 });
+    await expect(
+      service.updateJobHistoryItemWithNewAmount(jobHistory, changed, false),
+    ).rejects.toThrow('The disk is full');
+    expect(await query('SELECT quantity FROM jobHistoryItem')).toEqual([{ quantity: 5 }]);
+    expect(await query('SELECT * FROM changeLog')).toEqual([]);
+  });
+
   it('shows all that counts, also what several lines have from elsewhere', async () => {
     const jobHistory = await read();
     const more = [1, 2].map((quantity) =>

@@ -112,13 +112,12 @@ export class JobHistoryItemService {
   }
 
   /** What stands apart for the user may still lie on another line in the table: all are stored. */
-  private async storeLinesOfItem(
+  private storeLinesOfItem(
     { items }: JobHistoryEntity,
     { itemGuid }: JobHistoryItemEntity,
   ): Promise<void> {
-    for (const line of (items ?? []).filter((other) => other.itemGuid === itemGuid)) {
-      await this.changeLog.insertChangeLogForJobHistoryItem(line);
-    }
+    const lines = (items ?? []).filter((line) => line.itemGuid === itemGuid);
+    return this.changeLog.insertChangeLogForJobHistoryItem(...lines);
   }
 }
 
