@@ -13,6 +13,8 @@ const JOB = '1001';
 const OTHER_JOBS: Record<string, string> = {
   Items: '1003',
   JobActivationForms: '1005',
+  JobCompletionForms: '1031',
+  JobFormTemplates: '3006',
   JobHistoryItemUsage: '1030',
   JobHistoryPictures: '1030',
   JobHistoryRemarks: '1030',
