@@ -36,12 +36,13 @@ export class FormMeasurements extends Measurements {
     await shown(() => !!document.querySelector('form-category form-thumbnail'));
   }
 
-  /** Opens the rows of the form's table. */
+  /** Opens the rows of the form's table, until the form beneath has gone from view. */
   async openTable() {
     const { form, formObject } = this.get(FormService).formWizardComponent!;
     const field = formObject!.Fields.find(({ FieldType }) => FieldType === 'Table')!;
     await this.get(SubPageService).openTable(field, form!);
-    await shown(() => !!document.querySelector('form-table-cell input:not([readonly])'));
+    const wizard = document.querySelector('page-form-wizard')!;
+    while (wizard.checkVisibility()) await nextPaint();
   }
 
   /** The longest time without a new frame, in milliseconds, until what was typed is stored as well. */

@@ -1,3 +1,4 @@
+import { Component, inject, ViewContainerRef } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
@@ -5,7 +6,7 @@ import { OpenWorkService } from '@/shared/services/open-work.service';
 import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
 import { NavigationService } from '@/tools/navigation.service';
-import type { KolvaneFormField } from '../../model/kolvane-form-field';
+import { KolvaneFormField as Field, type KolvaneFormField } from '../../model/kolvane-form-field';
 import { FormService } from '../../services/form.service';
 import { FormWizardPage } from './form-wizard.page';
 
@@ -13,6 +14,11 @@ const FIELDS: KolvaneFormField[] = [
   { FieldName: 'b', FieldType: 'InputText', Caption: 'Second page', Page: 7 },
   { FieldName: 'a', FieldType: 'InputText', Caption: 'First page', Page: 2, Unknown: 'kept' },
 ];
+
+@Component({ template: '' })
+class Outlet {
+  readonly pages = inject(ViewContainerRef);
+}
 
 describe('FormWizardPage', () => {
   let fixture: ComponentFixture<FormWizardPage>;
@@ -76,6 +82,24 @@ describe('FormWizardPage', () => {
     type('Pump');
     happen();
     await vi.waitFor(async () => expect(await stored()).toEqual([1, 'Pump']), { timeout });
+  });
+
+  it('stores what a page on top of it changes', async () => {
+    await open();
+    fixture.destroy();
+    const outlet = TestBed.createComponent(Outlet);
+    const page = outlet.componentInstance.pages.createComponent(FormWizardPage);
+    page.setInput('id', 'f');
+    await vi.waitFor(() => expect(page.location.nativeElement.textContent).toContain('First page'));
+    // As the framework does with pages that are not on view.
+    page.changeDetectorRef.detach();
+    const { Fields } = TestBed.inject(FormService).formWizardComponent!.formObject!;
+    const field = Fields.find(({ FieldName }) => FieldName === 'a')!;
+    for (const text of ['Pump', 'Pump room']) {
+      field.Value = text;
+      Field.SetModified(true, field);
+      await vi.waitFor(async () => expect(await stored()).toEqual([1, text]), { timeout: 3000 });
+    }
   });
 
   it('is no longer the open form once it is gone, though a page on top of it was left', async () => {

@@ -4,6 +4,8 @@ import {
   computed,
   DestroyRef,
   effect,
+  type EffectCleanupRegisterFn,
+  EnvironmentInjector,
   inject,
   input,
   type OnInit,
@@ -156,11 +158,11 @@ export class FormWizardPage implements GuardedScreen, OnInit {
     const destroyed = inject(DestroyRef);
     destroyed.onDestroy(watchKeyboard((isShown) => this.keyboardIsShown.set(isShown)));
     destroyed.onDestroy(() => this.forget());
-    effect((onCleanup) => {
-      for (const field of this.wizard().formObject?.Fields ?? []) follow(field);
-      const timer = setTimeout(() => this.saveMeanwhile(), PAUSE);
-      onCleanup(() => clearTimeout(timer));
+    // The page's own effects rest while another page lies on top, where the user may work for hours.
+    const saving = effect((onCleanup) => this.saveAfterPause(onCleanup), {
+      injector: inject(EnvironmentInjector),
     });
+    destroyed.onDestroy(() => saving.destroy());
   }
 
   ngOnInit() {
@@ -223,6 +225,13 @@ export class FormWizardPage implements GuardedScreen, OnInit {
 
   protected onDelete() {
     return this.taps.run(() => this.delete());
+  }
+
+  /** Begins anew with each change of a field. */
+  private saveAfterPause(onCleanup: EffectCleanupRegisterFn) {
+    for (const field of this.wizard().formObject?.Fields ?? []) follow(field);
+    const timer = setTimeout(() => this.saveMeanwhile(), PAUSE);
+    onCleanup(() => clearTimeout(timer));
   }
 
   protected saveMeanwhile() {
