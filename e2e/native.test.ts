@@ -50,7 +50,7 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
   test('goes back with the system’s back button as with its own arrows, and out of the app', async () => {
     const { page, sandbox, shell, errors } = await app.newNativePhone();
     await button(page, 'Next').waitFor();
-    await Promise.all([shell.waitForCall('App.minimizeApp'), shell.back()]);
+    await shell.leave();
     shell.called.clear();
     await setUp(page, sandbox);
     await openJob(page, 'Engine department', JOB);
@@ -64,7 +64,7 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     }
     await page.locator('job-list-overview').waitFor();
     assert.equal(shell.called.has('App.minimizeApp'), false);
-    await Promise.all([shell.waitForCall('App.minimizeApp'), shell.back()]);
+    await shell.leave();
     await page.locator('job-list-overview').waitFor();
     assert.deepEqual(errors, []);
   });

@@ -106,9 +106,17 @@ export class Shell {
     );
   }
 
+  /** Goes back until the app gives way to others, or not at all. The first keys of a new page may be lost. */
+  async leave(): Promise<void> {
+    const left = this.waitForCall('App.minimizeApp');
+    const keys = setInterval(() => void this.back().catch(() => undefined), 500);
+    await this.back();
+    await left.finally(() => clearInterval(keys));
+  }
+
   /** Until the app calls a plugin's method after this. */
   async waitForCall(method: string): Promise<void> {
-    await once(this.calls, method);
+    await once(this.calls, method, { signal: AbortSignal.timeout(60_000) });
   }
 
   private async notify(plugin: string, event: string, data: object): Promise<void> {
