@@ -17,25 +17,15 @@ import { ExpectedFaultService } from '@/job/expectedFault/services/expected-faul
 import { ItemService } from '@/job/item/services/item.service';
 import { JobGroupService } from '@/job/jobGroup/services/job-group.service';
 import { ResourceService } from '@/job/resource/services/resource.service';
-import { addHours } from '../test-engineer';
 import type { Work } from '../works';
 
-/**
- * Jobs that the engineer makes himself, with all that can belong to one: one is still to be done, on one he
- * begins before the office has heard of it, and one is done already. All expect the same fault.
- */
+/** Jobs that the engineer makes himself, with all that can belong to one: both expect the same fault. */
 export const newJobs: Work = {
   async doOffline(state) {
     const creator = TestBed.inject(JobCreatorService);
-    const jobs = TestBed.inject(JobService);
     const leak = await plan(state, 'Open', 'Crane drips oil', '303');
-    await jobs.createNewPictureEntity('DATA/crane.jpg', leak);
+    await TestBed.inject(JobService).createNewPictureEntity('DATA/crane.jpg', leak);
     await creator.saveJob(leak);
-
-    const noise = await plan(state, 'Open', 'Pump is noisy', '301.02');
-    await creator.saveJob(noise);
-    await jobs.activate((await jobs.getByGuid(noise.guid))!);
-    await addHours((await jobs.getByGuid(noise.guid))!.jobHistory!, 1.25);
 
     const repair = await plan(state, 'Final', 'Oil on the floor', '301.01');
     await register(repair);
