@@ -52,7 +52,7 @@ async function doJob(size: (typeof everySize)[number], online: boolean) {
   await takePictures(device);
   await page.getByRole('button', { name: `Component ${COMPONENT}` }).click();
   if (online) await readHistories(device);
-  else await page.getByRole('button', { name: 'Job histories', disabled: true }).waitFor();
+  else await page.locator('job-component').getByText('with a connection').waitFor();
   await goBack(page, 'job-component');
 
   await button(page, 'Finalize Job').click();
@@ -158,7 +158,7 @@ async function takePictures(device: Device) {
 /** What was done on the component before. */
 async function readHistories(device: Device) {
   const { page } = device;
-  await page.getByRole('button', { name: 'Job histories' }).click();
+  await page.locator('job-component').getByRole('button', { name: 'Job histories' }).click();
   await page.locator('jobhistoryview-list').getByText('Finalized').first().click();
   await page.getByRole('button', { name: 'Item usage' }).click();
   await page.locator('jobhistoryview-items').getByText('Total: ').waitFor();
