@@ -6,6 +6,7 @@ import {
   type ElementRef,
   inject,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { IonButton, IonButtons, IonContent, IonHeader, IonIcon } from '@ionic/angular';
@@ -122,7 +123,8 @@ export class FormFieldSignatureSubPageComponent extends FormSubPageBase {
         const [canvas, frame] = [this.canvas()?.nativeElement, this.frame()?.nativeElement];
         if (!canvas || !frame || !this.isShown()) return;
         canvas.width = frame.clientWidth - 15;
-        this.pad = this.createPad(canvas);
+        // What else changes must not wipe the pad.
+        this.pad = untracked(() => this.createPad(canvas));
       },
     });
   }

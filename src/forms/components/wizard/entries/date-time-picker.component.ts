@@ -47,7 +47,7 @@ const YEARS = 20;
       font-size: 1.125rem;
     }
     ion-datetime::part(calendar-day) {
-      font-size: 1.125rem;
+      font-size: min(1.125rem, 6vw);
     }
   `,
   host: { class: 'ion-page' },

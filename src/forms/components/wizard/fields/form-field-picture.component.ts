@@ -16,13 +16,21 @@ import { SubPageService } from '../sub-page.service';
       [disabled]="IsReadonly() && !countPhotos()"
       (tap)="goToPhotos()"
     >
-      {{ (IsReadonly() ? 'Form.PhotosAdded' : 'Form.AddPhotos') | translate }}
-      <ion-badge>{{ countPhotos() }}</ion-badge>
+      <span class="count">
+        {{ (IsReadonly() ? 'Form.PhotosAdded' : 'Form.AddPhotos') | translate }}
+        <ion-badge>{{ countPhotos() }}</ion-badge>
+      </span>
     </form-field-button>
   `,
   styles: `
+    .count {
+      display: flex;
+      gap: 0.5rem;
+      align-items: center;
+      white-space: normal;
+    }
     ion-badge {
-      margin-inline-start: 0.5rem;
+      flex: none;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
