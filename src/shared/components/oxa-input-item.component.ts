@@ -8,10 +8,13 @@ import { IonInput, IonItem } from '@ionic/angular';
   template: `
     <ion-item [class.readonly]="readonly()">
       <ion-input
+        autocapitalize="sentences"
         labelPlacement="stacked"
         [attr.aria-label]="label() ? null : ariaLabel()"
         [clearInput]="!readonly()"
         [label]="label()"
+        [maxlength]="maxlength()"
+        [placeholder]="placeholder()"
         [readonly]="readonly()"
         [type]="type()"
         [value]="value()"
@@ -26,6 +29,8 @@ export class OxaInputItemComponent {
   readonly label = input<string>();
   /** The name for screen readers where no label is to be seen. */
   readonly ariaLabel = input<string>();
+  readonly placeholder = input('');
+  readonly maxlength = input<number>();
   readonly readonly = input(false);
   readonly type = input<'text' | 'number' | 'email' | 'tel' | 'url' | 'password'>('text');
   readonly value = model('');

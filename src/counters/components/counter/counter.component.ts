@@ -14,7 +14,7 @@ import { DayInputComponent } from '@/shared/components/day-input.component';
 import { NumberInputComponent } from '@/shared/components/number-input.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { ReadingsComponent, type ShownReading } from '@/shared/components/readings.component';
-import { RemarkInputComponent } from '@/shared/components/remark-input.component';
+import { OxaInputItemComponent } from '@/shared/components/oxa-input-item.component';
 import { WithUnitPipe } from '@/shared/pipes/with-unit.pipe';
 import { AlertService } from '@/shared/services/alert.service';
 import { EventsService, listenTo } from '@/shared/services/events.service';
@@ -45,7 +45,7 @@ import { CounterService } from '../../services/counter.service';
     IonToolbar,
     NumberInputComponent,
     ReadingsComponent,
-    RemarkInputComponent,
+    OxaInputItemComponent,
     ToolbarComponent,
     TranslatePipe,
     WithUnitPipe,

@@ -16,7 +16,7 @@ import { DayInputComponent } from '@/shared/components/day-input.component';
 import { NumberInputComponent } from '@/shared/components/number-input.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { ReadingsComponent, type ShownReading } from '@/shared/components/readings.component';
-import { RemarkInputComponent } from '@/shared/components/remark-input.component';
+import { OxaInputItemComponent } from '@/shared/components/oxa-input-item.component';
 import { WithUnitPipe } from '@/shared/pipes/with-unit.pipe';
 import { listenTo } from '@/shared/services/events.service';
 import { InputValidatorService } from '@/shared/services/input-validator.service';
@@ -48,7 +48,7 @@ import { validateReadingPeriod } from '../../services/reading-period';
     IonToolbar,
     NumberInputComponent,
     ReadingsComponent,
-    RemarkInputComponent,
+    OxaInputItemComponent,
     ToolbarComponent,
     TranslatePipe,
     WithUnitPipe,

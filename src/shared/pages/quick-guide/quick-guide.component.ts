@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  effect,
   inject,
   input,
   linkedSignal,
@@ -85,6 +86,7 @@ export class QuickGuideComponent {
 
   private readonly settingsPage = viewChild.required(DatabaseSettingsPage);
   private readonly unitPage = viewChild.required(UnitSelectionPage);
+  private readonly content = viewChild(IonContent);
 
   private readonly modals = inject(ModalController);
   private readonly connection = inject(ConnectionService);
@@ -95,6 +97,11 @@ export class QuickGuideComponent {
 
   constructor() {
     holdBackButton(() => this.goBack());
+    // On a small screen the slide before may have been read to its end.
+    effect(() => {
+      this.slide();
+      void this.content()?.scrollToTop?.();
+    });
   }
 
   protected prevSlide() {

@@ -20,6 +20,7 @@ import { ComponentChoiceComponent } from '@/components/component-choice/componen
 import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { JobHistoryOverviewComponent } from '@/job/JobHistory/components/job-history-overview/job-history-overview.component';
 import { DayPickerComponent } from '@/shared/components/day-picker.component';
+import { OxaInputItemComponent } from '@/shared/components/oxa-input-item.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import type { OptionsEntity } from '@/shared/options/model/options.entity';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
@@ -60,6 +61,7 @@ const WITHOUT_PART_RIGHTS = '5.15.26';
     IonToolbar,
     JobHistoryOverviewComponent,
     NoNamePipe,
+    OxaInputItemComponent,
     ToolbarComponent,
     TranslatePipe,
   ],

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { EnumValuePipe } from '@/shared/pipes/enum-value.pipe';
 import type { JobEntity } from '../../model/job.entity';
 
 /** Where the job stands in its life: three steps, the present one marked. */
 @Component({
   selector: 'job-state',
-  imports: [IonIcon, TranslatePipe],
+  imports: [EnumValuePipe, IonIcon],
   template: `
     <ol>
       @for (step of steps(); track $index) {
@@ -16,7 +16,7 @@ import type { JobEntity } from '../../model/job.entity';
             [class.current]="step.current"
             [src]="'./assets/images/' + step.picture + '.svg'"
           />
-          <span>{{ 'Enum.JobStatus.' + step.status | translate }}</span>
+          <span>{{ step.status | enumValue: 'JobStatus' }}</span>
         </li>
       }
     </ol>

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { locationSharp } from 'ionicons/icons';
 import { OxaChipComponent } from '@/shared/components/oxa-chip.component';
 import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
+import { EnumValuePipe } from '@/shared/pipes/enum-value.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { GeoLocationHelper } from '@/shared/services/geo-location-helper';
 import { isNullOrUndefined } from '@/tools/values';
@@ -18,6 +19,7 @@ import type { JobEntity } from '../../model/job.entity';
   selector: 'job-thumbnail',
   imports: [
     DatePipe,
+    EnumValuePipe,
     FormatComponentStructurePipe,
     IonIcon,
     NoNamePipe,

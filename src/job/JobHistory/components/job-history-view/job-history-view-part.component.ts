@@ -6,7 +6,7 @@ import {
   output,
   type Resource,
 } from '@angular/core';
-import { IonLabel, IonList, IonListHeader, IonSpinner } from '@ionic/angular';
+import { IonLabel, IonListHeader, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { JobHistoryView } from '../../model/job-history-view.model';
 import { JobHistoryViewPageComponent } from './job-history-view-page.component';
@@ -17,7 +17,6 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
   selector: 'jobhistoryview-part',
   imports: [
     IonLabel,
-    IonList,
     IonListHeader,
     IonSpinner,
     JobHistoryViewPageComponent,
@@ -32,7 +31,7 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
           [jobhistoryView]="jobHistory().value()!"
         />
       }
-      <ion-list>
+      <section>
         <ion-list-header>
           <ion-label>{{ header() }}</ion-label>
           @if (rows().isLoading()) {
@@ -44,7 +43,7 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
           }
         </ion-list-header>
         <ng-content />
-      </ion-list>
+      </section>
       @if (rows().error()) {
         <p class="empty-hint">{{ 'JobHistory.NotReached' | translate }}</p>
       }
