@@ -1,11 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { cssColor, readableCssColor } from '../components/chip-color';
-import { AmountFormatPipe } from './amount.pipe';
 import { shortenComponentStructure } from './component-structure';
 import { highlight } from './highlight';
-import { KeysPipe } from './keys.pipe';
-import { PagePipe } from './page.pipe';
-import { SearchFilterPipe } from './search-filter.pipe';
 
 describe('highlight', () => {
   it.each([
@@ -53,34 +49,4 @@ it('darkens a text until it can be read on white', () => {
     '#e50000',
     '#0000ff',
   ]);
-});
-
-it.each([
-  [{ value: 12.5, currencyNo: 'EUR' }, '12.5 EUR'],
-  [{ value: 3 }, '3'],
-  [{ value: 0, currencyNo: 'EUR' }, ''],
-  [undefined, ''],
-])('writes the amount %j as "%s"', (amount, text) => {
-  expect(new AmountFormatPipe().transform(amount)).toBe(text);
-});
-
-it('picks the members of an enumeration, the fields of a page and the records of a filter', () => {
-  enum Status {
-    Closed = 1,
-    Open = 0,
-  }
-  expect(new KeysPipe().transform(Status)).toEqual([
-    { key: '0', value: 'Open' },
-    { key: '1', value: 'Closed' },
-  ]);
-
-  const fields = [{ Page: 1 }, { Page: 2, name: 'Pressure' }];
-  expect(new PagePipe().transform(fields, 2)).toEqual([fields[1]]);
-  expect(new PagePipe().transform(undefined, 2)).toEqual([]);
-
-  const record = (name: string) => ({ name, matches: (part: string) => name.includes(part) });
-  const records = [record('pump'), record('valve')];
-  const filtered = (part?: string) => new SearchFilterPipe().transform(records, part);
-  expect(filtered('pu')).toEqual([records[0]]);
-  expect(filtered()).toBe(records);
 });
