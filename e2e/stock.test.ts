@@ -35,6 +35,12 @@ async function walkAndAdjust(size: Size, online: boolean) {
 
   const details = page.locator('stock-details');
   await details.getByText('Stock: 8 pcs').waitFor();
+  if (size === 'phone') {
+    await button(page, 'Previous').click();
+    await details.getByText('Purifier major service kit', { exact: true }).waitFor();
+    await button(page, 'Next').click();
+    await details.getByText('Stock: 8 pcs').waitFor();
+  }
   await adjust(details, 'Write down', '2', 6);
   await adjust(details, 'Stocktake', '5,5', 5.5);
   await adjust(details, 'Write up', '1', 6.5);

@@ -11,10 +11,17 @@ export abstract class ReceivingMeasurements extends Measurements {
   protected abstract readonly tables: string[];
   protected abstract readonly answers: RegExp;
   private bareWriter?: BareWriter;
+  private isRecorded = false;
 
   async prepareReceiving() {
-    for (const table of this.tables.toReversed()) engine().run(`DELETE FROM "${table}"`);
-    await this.get(LocalStorageService).setFullSyncNextTime(true);
+    if (!this.isRecorded) {
+      // The answers of an earlier run may be those of a device that has everything.
+      recordedAnswers.forget();
+      await this.forgetRows();
+      await this.receive();
+      this.isRecorded = true;
+    }
+    await this.forgetRows();
     recordedAnswers.rewind();
   }
 
@@ -29,6 +36,11 @@ export abstract class ReceivingMeasurements extends Measurements {
   async receiveBare() {
     await recordedAnswers.read(this.answers);
     this.bareWriter!.write();
+  }
+
+  private async forgetRows() {
+    for (const table of this.tables.toReversed()) engine().run(`DELETE FROM "${table}"`);
+    await this.get(LocalStorageService).setFullSyncNextTime(true);
   }
 
   protected abstract getSteps(): Promise<SynchronizationStep[]>;
