@@ -19,14 +19,13 @@ vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
 
 /**
  * `npm run test:cuts` takes half an hour. Otherwise there is a sample, with each submit to the usual office
- * whose answer is lost, or that the network repeats. CUTS=text takes the moments whose names have the text.
+ * whose answer is lost, and with hours that arrive twice. CUTS=text takes the moments whose names have the text.
  */
 const wanted = process.env['CUTS'];
 const isWholeSet = wanted === 'all';
+const DECISIVE = /^taken(, no answer: .*(appSubmit|file)| twice: .*JobHistories\/appSubmit)$/;
 const isInSample = (name: string, index: number, isUsual: boolean) =>
-  wanted
-    ? name.includes(wanted)
-    : index % 97 === 0 || (isUsual && /^taken(, no answer| twice).*(appSubmit|file)$/.test(name));
+  wanted ? name.includes(wanted) : index % 97 === 0 || (isUsual && DECISIVE.test(name));
 
 interface Interruption {
   fault?: Fault;
