@@ -1,17 +1,23 @@
 import { gunzipSync } from 'node:zlib';
 import { formResponse } from './data/form-records.ts';
-import type { FormContent } from './data/forms.ts';
+import { type FormContent, packContent } from './data/forms.ts';
 import { now } from './dates.ts';
 import type { Installation } from './installation.ts';
 import type { FormRecord, JobRecord, ServerRecord } from './records.ts';
 import { Refusal } from './router.ts';
 import { field, isTrue, list, text } from './values.ts';
 
-/** What a form names a picture or signature by. */
+/** What a form names a picture or signature by; the rest is filled in here, for those who want to see it. */
 interface FileReference {
   Guid?: string;
   Deleted?: boolean;
+  UnitGuid?: unknown;
+  DocumentNo?: unknown;
+  Description?: unknown;
 }
+
+const referencesOf = (keys: Record<string, unknown>) =>
+  [keys['Signature'], ...list(keys, 'Documents')].filter(Boolean) as FileReference[];
 
 /** The content as the clients send it. */
 export function unpack(packed: string): FormContent {
@@ -28,7 +34,7 @@ export function unpack(packed: string): FormContent {
 
 const isStoredDate = (value: unknown) => /^\/Date\(-?\d+\)\/$/.test(String(value));
 
-/** Refuses what no form of this installation can hold. */
+/** Refuses what no form of this installation can hold, and tells where its files lie. */
 function checkContent(installation: Installation, { Fields }: FormContent) {
   for (const { Caption, FieldType, Value, ...keys } of Fields) {
     const isSet = Value !== undefined && Value !== null && Value !== '';
@@ -38,11 +44,13 @@ function checkContent(installation: Installation, { Fields }: FormContent) {
     if (FieldType === 'DateTimePicker' && isSet && !isStoredDate(Value)) {
       throw new Refusal(400, `${Caption}: this is no date.`);
     }
-    const references = [keys['Signature'], ...list(keys, 'Documents')] as FileReference[];
-    for (const file of references) {
-      if (file?.Guid && !file.Deleted && !installation.documents.get(file.Guid)) {
-        throw new Refusal(400, `${Caption}: the file ${file.Guid} is not known.`);
-      }
+    for (const file of referencesOf(keys)) {
+      if (!file.Guid || file.Deleted) continue;
+      const document = installation.documents.get(file.Guid);
+      if (!document) throw new Refusal(400, `${Caption}: the file ${file.Guid} is not known.`);
+      file.UnitGuid = document.unitGuid;
+      file.DocumentNo = document['documentNo'];
+      file.Description = document['description'];
     }
   }
 }
@@ -65,8 +73,8 @@ export function bookForm(installation: Installation, unitGuid: string, sent: unk
   if (!template) {
     throw new Refusal(400, 'There is no template for this form.');
   }
-  const packed = text(sent, 'formJSONbase64String');
-  checkContent(installation, unpack(packed));
+  const content = unpack(text(sent, 'formJSONbase64String'));
+  checkContent(installation, content);
   const formNo = before?.kolvaneFormNo ?? nextNumber(installation, String(template.formTemplateNo));
   const { hashCode, kolvaneFormNo } = installation.forms.put({
     guid,
@@ -76,7 +84,7 @@ export function bookForm(installation: Installation, unitGuid: string, sent: unk
     formTemplateGuid: template.guid,
     kolvaneFormNo: formNo,
     formNo,
-    formJSONbase64String: packed,
+    formJSONbase64String: packContent(content),
     hashCode: (before?.hashCode ?? 0) + 1,
     createUserGuid: text(sent, 'createUserGuid'),
     reportDate: text(sent, 'reportDate'),
