@@ -185,6 +185,17 @@ describe('registrations on their way to the server', () => {
     expect(serverHours(BEGUN)).toEqual([1.5]);
   });
 
+  it('is content when the server refuses a job that it has finished already', async () => {
+    const jobs = TestBed.inject(JobService);
+    const { guid } = sandbox.state.jobs.find((job) => job.jobNo === BEGUN)!;
+    await jobs.finalizeJob((await jobs.getByGuid(guid))!, new Date());
+    sandbox.state.settings.refusesFinished = true;
+    sandbox.faults.add({ action: 'cut', path: 'JobHistories/appSubmit' });
+    await expect(submit()).rejects.toThrow();
+    await submit();
+    expect([posts(), await countPending()]).toEqual([2, 0]);
+  });
+
   it('keeps, and marks, what no job can take any more, and sends the rest', async () => {
     const jobs = TestBed.inject(JobService);
     await changeHours(BEGUN, 3);

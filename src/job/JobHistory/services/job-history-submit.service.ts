@@ -155,9 +155,12 @@ export class JobHistorySubmitService {
 
   /** Whether this very registration has finished the job on the server. */
   private async hasFinished(submission: Submission): Promise<boolean> {
-    const { jobHistory, changed } = submission;
-    if (jobHistory.status !== 'Final' || !changed.has(jobHistory.guid)) return false;
-    if (!jobHistory.createdOnClient && !hasChangedAmounts(jobHistory, changed)) return false;
+    const { jobHistory, changed, changes } = submission;
+    const { guid, createdOnClient } = jobHistory;
+    if (jobHistory.status !== 'Final' || !changed.has(guid)) return false;
+    // Remarks and pictures leave no trace by which they could be found again.
+    const isOnlyEnd = changes.every(({ objectGuid }) => objectGuid === guid);
+    if (!createdOnClient && !isOnlyEnd && !hasChangedAmounts(jobHistory, changed)) return false;
     const arrival = await new Arrivals(this.api).findFinished(submission);
     return !!arrival?.isFinal && hasAllAmounts(jobHistory, changed, arrival.amounts);
   }
