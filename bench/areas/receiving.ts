@@ -5,7 +5,7 @@ import type { Report } from '../figures.ts';
 export function compareReceiving(report: Report, device: Device, area: string, what: string) {
   return report.compare({
     what,
-    against: 'reading the answers, prepared statements',
+    against: 'asking, reading the answers, prepared statements',
     allowed: 1.5,
     async ours() {
       await device.rest();

@@ -9,7 +9,7 @@ import { recordedAnswers } from './recorded-answers';
 export abstract class ReceivingMeasurements extends Measurements {
   /** Those that the steps fill, each after the one to which its rows point. */
   protected abstract readonly tables: string[];
-  protected abstract readonly answers: RegExp;
+  protected abstract readonly controllers: string[];
   private bareWriter?: BareWriter;
   private isRecorded = false;
 
@@ -34,7 +34,10 @@ export abstract class ReceivingMeasurements extends Measurements {
   }
 
   async receiveBare() {
-    await recordedAnswers.read(this.answers);
+    for (const controller of this.controllers) {
+      await recordedAnswers.wait();
+      await recordedAnswers.read(`/${controller}/search`);
+    }
     this.bareWriter!.write();
   }
 

@@ -46,8 +46,8 @@ export const recordedAnswers = {
     if (this.delay > 0) await new Promise((resolve) => setTimeout(resolve, this.delay));
   },
 
-  async read(wanted = /./) {
-    const bodies = [...answers].filter(([key]) => wanted.test(key)).flatMap(([, each]) => each);
+  async read(path = '') {
+    const bodies = [...answers].filter(([key]) => key.includes(path)).flatMap(([, each]) => each);
     for (const answer of bodies) {
       if (answer.length > 0) await toResponse(answer).json();
     }

@@ -6,7 +6,7 @@ import { ReceivingMeasurements } from '../receiving-measurements';
 
 export class CounterMeasurements extends ReceivingMeasurements {
   protected readonly tables = ['counterType', 'counter'];
-  protected readonly answers = /(CounterTypes|Counters)\/search/;
+  protected readonly controllers = ['CounterTypes', 'Counters'];
 
   async open() {
     await this.get(NavigationService).NavigateSideMenu('Counters');

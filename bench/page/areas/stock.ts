@@ -7,7 +7,7 @@ import { ReceivingMeasurements } from '../receiving-measurements';
 
 export class StockMeasurements extends ReceivingMeasurements {
   protected readonly tables = ['itemLocation', 'item', 'itemWarehouse'];
-  protected readonly answers = /(ItemLocations|Items)\/search/;
+  protected readonly controllers = ['ItemLocations', 'Items'];
 
   async open() {
     await this.get(NavigationService).NavigateSideMenu('Stock');

@@ -24,9 +24,12 @@ describe('the stock of an item', () => {
   let alerts: string[];
   let fixture: ComponentFixture<StockDetailsComponent | StockMovementComponent>;
 
-  const open = async (page: new () => StockDetailsComponent | StockMovementComponent) => {
+  const open = async (
+    page: new () => StockDetailsComponent | StockMovementComponent,
+    itemLocationGuid = 'deck floor',
+  ) => {
     fixture = TestBed.createComponent(page);
-    const place = { itemGuid: 'rope', warehouseGuid: 'd', itemLocationGuid: 'deck floor' };
+    const place = { itemGuid: 'rope', warehouseGuid: 'd', itemLocationGuid };
     for (const [name, guid] of Object.entries(place)) fixture.componentRef.setInput(name, guid);
     await fixture.componentInstance.ionViewWillEnter();
     await fixture.whenStable();
@@ -108,6 +111,14 @@ describe('the stock of an item', () => {
     await expect(moveStock('Rope', 'Ship', 'ES', 1)).rejects.toThrow('changeLog');
     expect(await stock()).toEqual([20, 10]);
     expect([await count('stockAdjustment'), await count('stockMovement')]).toEqual([0, 0]);
+  });
+
+  it('is not moved from a place that is gone', async () => {
+    await query(`INSERT INTO itemWarehouse (guid, guidForMainObject, guidForReferencedObject, stock)
+      VALUES ('no location', 'rope', 'd', 5)`);
+    await open(StockMovementComponent, 'gone');
+    expect(fixture.nativeElement.textContent).toContain('does not lie here any more');
+    expect(fixture.nativeElement.querySelector('.main-action')).toBeNull();
   });
 
   it('is moved once, however often the button is tapped', async () => {
