@@ -87,6 +87,18 @@ describe('AuthenticationService', () => {
     expect(tokens.getCachedToken('lost')).toBeUndefined();
   });
 
+  it('goes on without a unit that refuses the user, unless he works on it', async () => {
+    const { unitNos } = sandbox.state.accounts[0];
+    await storeUser(unitNos);
+    sandbox.faults.add({ action: 'status', status: 401, times: 0 });
+    await authentication.authenticateAllUnits({ login, password });
+    expect(tokens.hasLostUnit(unitNos[0])).toBe(true);
+    const units = TestBed.inject(UnitService);
+    const [unit] = await units.getUnits();
+    await units.updateOrInsertEntity(Object.assign(unit, { MarkedForSynchronization: true }));
+    await expect(authentication.authenticateAllUnits({ login, password })).rejects.toThrow();
+  });
+
   it('leaves out stored units that the user has lost', async () => {
     const [unitNo] = sandbox.state.accounts[0].unitNos;
     await storeUser([unitNo]);

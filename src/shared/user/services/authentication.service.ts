@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { HttpError } from '@/errors/http-error';
+import { HttpError, isAnsweredWith } from '@/errors/http-error';
 import { PelmoraApiService, type ApiCaller } from '@/shared/api/pelmora-api.service';
 import type { RequestFailure } from '@/shared/api/request-failure';
 import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
@@ -40,11 +40,25 @@ export class AuthenticationService implements ApiCaller {
     return token;
   }
 
-  /** Fails as soon as one unit's log-in does; the others go on and keep their tokens. */
+  /**
+   * Fails as soon as one unit's log-in does; the others go on and keep their tokens. A unit that refuses the
+   * user holds up nothing but the work for it, unless it is the selected one.
+   */
   async authenticateAllUnits({ login, password }: Credentials) {
     this.tokens.clearUnitTokens();
     const units = await this.getUnitsOfUser();
-    return Promise.all(units.map(({ unitNo }) => this.authenticate(login, password, unitNo)));
+    const selected = await this.units.getSelectedUnit();
+    return Promise.all(
+      units.map(async ({ guid, unitNo }) => {
+        try {
+          return await this.authenticate(login, password, unitNo);
+        } catch (error) {
+          const isWithdrawn = guid !== selected.guid && isAnsweredWith(error, 400, 401, 403);
+          if (!isWithdrawn) throw error;
+          return undefined;
+        }
+      }),
+    );
   }
 
   /** Tokens live in memory only: after a start without a network some are missing. */
