@@ -1,6 +1,7 @@
 import type { Database, SqlValue } from 'sql.js';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { keepPagesAtHand, openWithRoom } from '@/tools/database/connections';
+import { IndexedStore } from '@/tools/device/indexed-store';
 import { memoryDriver } from '@/tools/database/memory-driver';
 
 interface StoredRows {
@@ -21,7 +22,7 @@ export async function restore(image: Uint8Array): Promise<void> {
 }
 
 /**
- * Writes what the tables hold now into an empty database of the same schema, and takes its image: the
+ * Writes what the tables hold now into an empty database of the same schema, and keeps its image: the
  * least that it costs.
  */
 export class BareWriter {
@@ -39,7 +40,7 @@ export class BareWriter {
     keepPagesAtHand(this.database);
   }
 
-  write(): void {
+  async write(): Promise<void> {
     this.database.run('BEGIN');
     for (const { table, rows } of this.stored) {
       const places = rows[0].map(() => '?').join();
@@ -48,8 +49,9 @@ export class BareWriter {
       insert.free();
     }
     this.database.run('COMMIT');
-    this.database.export();
+    const image = this.database.export() as Uint8Array<ArrayBuffer>;
     this.database.close();
+    await new IndexedStore('databases').set('bare', new Blob([image]));
   }
 }
 

@@ -10,7 +10,7 @@ import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
 import { CrashReportErrorHandler } from '@/errors/crash-report-error-handler';
-import { sendByDevice } from '@/shared/api/device-requests';
+import { postDirectly } from '@/shared/api/direct-posts';
 import { GlobalSettings } from '@/shared/services/global-settings';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { DEFAULT_LANGUAGE, localeServiceFactory } from './locale';
@@ -19,7 +19,7 @@ import { routes } from './routes';
 export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
-    provideHttpClient(withInterceptors([sendByDevice])),
+    provideHttpClient(withInterceptors([postDirectly])),
     provideRouter(routes, withComponentInputBinding()),
     // One look on both platforms: every control is seen, styled and tested once.
     provideIonicAngular({

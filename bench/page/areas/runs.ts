@@ -70,12 +70,12 @@ export class RunMeasurements extends Measurements {
   }
 
   writeBare() {
-    this.bareWriter!.write();
+    return this.bareWriter!.write();
   }
 
   async readAnswersAndWriteBare() {
     await recordedAnswers.read();
-    this.writeBare();
+    await this.writeBare();
   }
 
   async prepareStoring() {

@@ -20,18 +20,18 @@ interface ServerCallsPlugin {
 const serverCalls = registerPlugin<ServerCallsPlugin>('ServerCalls');
 
 /**
- * On a device the system sends the requests, since the installation answers no page of another origin.
- * Its general way turns each answer into objects and texts several times; these ways do it once.
+ * Sends a text and reads the answer once. On a device the system sends it, since the installation answers
+ * no page of another origin; its general way would turn each answer into objects and texts several times.
  */
-export function canPostByDevice(): boolean {
-  return Capacitor.isNativePlatform();
-}
-
-export async function postByDevice(
+export async function postText(
   url: string,
   headers: Record<string, string>,
   body: string,
 ): Promise<ServerAnswer> {
+  if (!Capacitor.isNativePlatform()) {
+    const answer = await fetch(url, { method: 'POST', headers, body });
+    return { status: answer.status, ...parse(await answer.text()) };
+  }
   if (Capacitor.isPluginAvailable('ServerCalls')) {
     const { status, text, file } = await serverCalls.post({ url, headers, body });
     return { status, ...parse(file ? await readAnswer(file) : (text ?? '')) };

@@ -1,6 +1,6 @@
 import { HttpErrorResponse, HttpRequest, HttpResponse } from '@angular/common/http';
 import { lastValueFrom, of } from 'rxjs';
-import { sendByDevice } from './device-requests';
+import { postDirectly } from './direct-posts';
 
 const device = vi.hoisted(() => ({ post: vi.fn(), isNativePlatform: () => true }));
 vi.mock('@capacitor/core', (load) =>
@@ -15,7 +15,7 @@ vi.mock('@capacitor/core', (load) =>
 const url = 'http://installation/Jobs/appRequest';
 const byBrowser = new HttpResponse({ url, body: 'by the browser' });
 const send = (method: string, body: unknown) =>
-  lastValueFrom(sendByDevice(new HttpRequest(method, url, body), () => of(byBrowser)));
+  lastValueFrom(postDirectly(new HttpRequest(method, url, body), () => of(byBrowser)));
 
 describe('requests that the device sends', () => {
   it.each([

@@ -1,17 +1,17 @@
 import { HttpErrorResponse, type HttpInterceptorFn, HttpResponse } from '@angular/common/http';
 import { from } from 'rxjs';
-import { canPostByDevice, postByDevice } from '@/tools/device/server-calls';
+import { postText } from '@/tools/device/server-calls';
 
-/** Takes JSON requests to the server past the browser where the device can send them itself. */
-export const sendByDevice: HttpInterceptorFn = (request, next) => {
+/** The client reads an answer piece by piece and joins the pieces; large ones take half the time at once. */
+export const postDirectly: HttpInterceptorFn = (request, next) => {
   const { body, headers, method, url } = request;
-  if (!canPostByDevice() || method !== 'POST' || body instanceof FormData) return next(request);
+  if (method !== 'POST' || body instanceof FormData) return next(request);
   const given = Object.fromEntries(headers.keys().map((name) => [name, headers.get(name)!]));
   return from(post(url, given, typeof body === 'string' ? body : ''));
 };
 
 async function post(url: string, headers: Record<string, string>, text: string) {
-  const answer = await postByDevice(url, headers, text).catch((error: unknown) => {
+  const answer = await postText(url, headers, text).catch((error: unknown) => {
     throw new HttpErrorResponse({ url, status: 0, error });
   });
   const { status, body, isJson } = answer;
