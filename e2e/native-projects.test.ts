@@ -40,6 +40,7 @@ describe('the native projects', () => {
     assert.match(activity, /registerPlugin\(ServerCallsPlugin\.class\)/);
     const plugins = made('android/capacitor.settings.gradle');
     for (const name of nativePlugins('android')) assert.ok(plugins.includes(`/${name}/`), name);
+    assert.match(made('android/variables.gradle'), /minSdkVersion = 26/);
     assert.match(made('android/app/build.gradle'), new RegExp(`versionName "${version}"`));
   });
 

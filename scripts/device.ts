@@ -6,6 +6,8 @@ import { runTool } from './run-tool.ts';
 
 const ANDROID = 'android/app/src/main';
 const IOS = 'ios/App';
+/** Android 8: the scanner needs it. */
+const OLDEST_ANDROID = 26;
 
 const androidPermissions = [
   'INTERNET',
@@ -47,6 +49,9 @@ if (platform === 'android') {
   cpSync('native/android', `${ANDROID}/java/com/kolvane/fieldclient`, { recursive: true });
   edit(`${ANDROID}/AndroidManifest.xml`, describeAndroidApp);
   writeFileSync(`${ANDROID}/res/xml/data_extraction_rules.xml`, nothingLeavesTheDevice());
+  edit('android/variables.gradle', (text) =>
+    text.replace(/minSdkVersion = \d+/, `minSdkVersion = ${OLDEST_ANDROID}`),
+  );
   edit('android/app/build.gradle', (text) =>
     text
       .replace(/versionCode .*/, `versionCode ${build}`)
