@@ -112,9 +112,11 @@ describe('navigation', () => {
     leaving.allowed = false;
     await navigation.NavigateSideMenu('Counters');
     expect([router.url, leaving.asked]).toEqual([before, 1]);
+    expect([await navigation.GoHome(), await navigation.closeDetail()]).toEqual([false, false]);
     leaving.allowed = true;
     await navigation.NavigateSideMenu('Counters');
     expect(router.url).toBe('/(main:root//sidemenu:Counters)');
+    expect([await navigation.GoHome(), await navigation.closeDetail()]).toEqual([true, true]);
   });
 
   it('asks a part of a guarded screen only in the detail pane', async () => {

@@ -1,5 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import { ActivationEnd, Router, type UrlTree } from '@angular/router';
+import {
+  ActivationEnd,
+  NavigationCancel,
+  NavigationCancellationCode,
+  Router,
+  type UrlTree,
+} from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { SideMenuPage } from '@/shared/model/types';
 import { PlatformService } from '@/shared/services/platform.service';
@@ -64,11 +70,13 @@ export class NavigationService {
 
   /**
    * Puts the placeholder beside the list. A detail with unsaved input saves it as it closes, or asks:
-   * false when it stays.
+   * false when the user stays with it.
    */
   async closeDetail(): Promise<boolean> {
-    if (!this.platform.isPhone()) await this.NavigateMain(PLACEHOLDER_PATH);
-    return !this.hasDetail();
+    return (
+      this.platform.isPhone() ||
+      this.replacePages(paneAddress(PLACEHOLDER_PATH, this.currentList()))
+    );
   }
 
   /** Whether the detail on view, or the one that is just opening, stands at the path or below it. */
@@ -81,19 +89,26 @@ export class NavigationService {
     this.navController.back();
   }
 
-  /** Shows the start page of the current area; the detail pane returns to its placeholder. */
-  async GoHome(): Promise<void> {
-    await this.NavigateSideMenu(startPageOf(this.sideMenuPage.getCurrentSideMenuPage()));
+  /**
+   * Shows the start page of the current area; the detail pane returns to its placeholder. False when the
+   * user stays where he is.
+   */
+  GoHome(): Promise<boolean> {
+    const home = startPageOf(this.sideMenuPage.getCurrentSideMenuPage());
+    return this.replacePages(paneAddress(PLACEHOLDER_PATH, home));
   }
 
   /**
    * The framework tells only the first pane that changes to drop its former pages. The other one
-   * would pile them up, alive and listening, so it is told as well.
+   * would pile them up, alive and listening, so it is told as well. False when a screen refuses to be left.
    */
-  private async replacePages(address: string): Promise<void> {
+  private async replacePages(address: string): Promise<boolean> {
+    let isRefused = false;
     const panes = this.router.events.subscribe((event) => {
       if (event instanceof ActivationEnd) {
         this.navController.setDirection('root');
+      } else if (event instanceof NavigationCancel) {
+        isRefused = event.code === NavigationCancellationCode.GuardRejected;
       }
     });
     try {
@@ -101,6 +116,7 @@ export class NavigationService {
     } finally {
       panes.unsubscribe();
     }
+    return !isRefused;
   }
 
   private currentList(): string {

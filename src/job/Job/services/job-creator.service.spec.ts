@@ -31,6 +31,7 @@ describe('JobCreatorService', () => {
     await query(`INSERT INTO component (guid, documentGroupNo) VALUES ('c', 'D1')`);
     const navigation = TestBed.inject(NavigationService);
     vi.spyOn(navigation, 'NavigateMain').mockResolvedValue();
+    vi.spyOn(navigation, 'closeDetail').mockResolvedValue(true);
     vi.spyOn(navigation, 'isMainAt').mockReturnValue(true);
     questions = [];
     answers = [];

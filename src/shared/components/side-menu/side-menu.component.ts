@@ -136,8 +136,9 @@ export class SideMenuComponent {
   }
 
   protected async logOut() {
-    // An open screen may save as it is left: only then is it known what waits to be sent.
-    await this.navigation.GoHome();
+    // An open screen may save as it is left: only then is it known what waits to be sent. Nothing of what
+    // is half done there may be left to the next user.
+    if (!(await this.navigation.GoHome())) return;
     this.refresh();
     const pending = await this.changes.hasPendingChanges();
     const confirmed = pending
