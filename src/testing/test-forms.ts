@@ -8,6 +8,7 @@ import { PhotoEntity } from '@/forms/model/photo.entity';
 import { FormTemplateService } from '@/forms/services/form-template.service';
 import { FormService } from '@/forms/services/form.service';
 import { WizardSaveType } from '@/shared/model/types';
+import { query } from './test-database';
 
 /** A form in the hands of the user, as the wizard hands it to the services. */
 export class OpenForm {
@@ -87,4 +88,17 @@ export class OpenForm {
     forms.formWizardComponent = this;
     return forms.saveChanges(type);
   }
+}
+
+/** Stores a form of one field and opens it in the wizard, from where the page for the field opens. */
+export async function openFormFor(given: KolvaneFormField): Promise<KolvaneFormField> {
+  await query(
+    `INSERT INTO kolvaneForm (guid, unitGuid, status, forceSubmitted, changedOnIpad, formJSON)
+      VALUES ('f', 'u', 'Open', 0, 0, ?)`,
+    [JSON.stringify({ Fields: [given] })],
+  );
+  const { formObject } = await OpenForm.open('f');
+  const [field] = formObject.Fields;
+  TestBed.inject(FormService).setKolvaneFormField(field);
+  return field;
 }

@@ -1,11 +1,11 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { AlertService } from '@/shared/services/alert.service';
-import { FormStatus } from '@/shared/model/types';
-import { provideTestApp } from '@/testing/test-app';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
+import { openFormFor } from '@/testing/test-forms';
+import type { FormTemplateTableJSON } from '../model/form-template-table';
 import type { KolvaneFormField } from '../model/kolvane-form-field';
-import { KolvaneFormObject } from '../model/kolvane-form-object';
-import { KolvaneFormEntity } from '../model/kolvane-form.entity';
-import { FormService } from '../services/form.service';
 import { FormFieldTableSubpageComponent } from './form-field-table-subpage.page';
 
 const PREVIOUS = '.rows ion-button:first-child';
@@ -17,8 +17,7 @@ describe('the rows of a table in a form', () => {
   let field: KolvaneFormField;
 
   beforeEach(async () => {
-    provideTestApp();
-    const forms = TestBed.inject(FormService);
+    await createTestApp();
     const table = {
       ColumnSetupList: [
         { Name: 'Tank', DataType: 'String', Mandatory: true },
@@ -27,21 +26,13 @@ describe('the rows of a table in a form', () => {
       Rows: TANKS.map((name) => ({ Column0: name, ColumnDouble1: 2.5 })),
       AllowNewRows: true,
       AllowDeleteRows: true,
-    };
-    const form = Object.assign(new KolvaneFormEntity(), {
-      guid: 'f',
-      status: FormStatus.Open,
-      formJSON: JSON.stringify({ Fields: [{ FieldType: 'Table', FormTemplateTableJSON: table }] }),
-    });
-    const formObject = KolvaneFormObject.deserialize(form)!;
-    [field] = formObject.Fields;
-    forms.formWizardComponent = { form, formObject, hasBeenSaved: false };
-    forms.setKolvaneFormField(field);
-    forms.setTableCell({ row: 0, column: 0 });
+    } satisfies FormTemplateTableJSON;
+    field = await openFormFor({ FieldType: 'Table', FormTemplateTableJSON: table });
     fixture = TestBed.createComponent(FormFieldTableSubpageComponent);
     fixture.componentRef.setInput('id', 'f');
     await fixture.whenStable();
   });
+  afterEach(() => BaseDatabaseEntity.connection.destroy());
 
   const find = <T extends HTMLElement>(selector: string) =>
     (fixture.nativeElement as HTMLElement).querySelectorAll<T>(selector);
@@ -60,13 +51,15 @@ describe('the rows of a table in a form', () => {
     ...[...find<HTMLInputElement>('form-table-cell input')].map(({ value }) => value),
   ];
 
-  it('tells at once what is wrong in a cell, and holds it whichever way the page is left', async () => {
+  it('tells at once what is wrong in a cell, and keeps it whichever way the page is left', async () => {
     await type(1, '950,5');
     expect(fixture.nativeElement.textContent).toContain('Value must maximum be 900');
-    expect(field.FormTemplateTableJSON!.Rows![0]).toMatchObject({ ColumnDouble1: 950.5 });
-    expect(field.IsModified).toBe(true);
-    await type(1, '90');
+    await type(1, '90,5');
     expect(fixture.nativeElement.textContent).not.toContain('Value must maximum be 900');
+    expect(field.FormTemplateTableJSON!.Rows![0]).toMatchObject({ ColumnDouble1: 90.5 });
+    await fixture.componentInstance.canDeactivate();
+    const [{ formJSON }] = await query('SELECT formJSON FROM kolvaneForm');
+    expect(formJSON).toContain('90.5');
   });
 
   it('shows one row at a time, and the sums below the last', async () => {
