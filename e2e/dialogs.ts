@@ -7,6 +7,8 @@ interface Way {
 
 const ON_JOB = 'JobList/:jobListGuid/Job/:jobGuid';
 const FORM = 'FormWizardPage/:id';
+/** With a single form to fill in, it opens that. */
+const NEW_FORM = `${ON_JOB}/JobActivationForms`;
 const NEXT_PAGE = 'page-form-wizard ion-footer .main-action';
 const STOCK = 'StockDetails/:itemGuid/:warehouseGuid/:itemLocationGuid';
 const MENU = 'job-list-overview oxa-toolbar ion-buttons[slot=start] ion-button';
@@ -26,8 +28,8 @@ export const dialogs: Record<string, Way> = {
     taps: ['page-form-wizard oxa-toolbar ion-buttons[slot=end] ion-button'],
   },
   'form, table': { path: FORM, taps: [NEXT_PAGE, 'form-field-table button'] },
-  'form, signature': { path: FORM, taps: [NEXT_PAGE, NEXT_PAGE, 'form-field-signature button'] },
-  'form, faults': { path: FORM, taps: [NEXT_PAGE, NEXT_PAGE, 'page-form-wizard .submit'] },
+  'form, signature': { path: NEW_FORM, taps: [NEXT_PAGE, 'form-field-signature button'] },
+  'form, faults': { path: NEW_FORM, taps: [NEXT_PAGE, 'page-form-wizard .submit'] },
   'stock, actions': { path: STOCK, taps: ['stock-adjustment-card header ion-button'] },
   'stock, move': {
     path: STOCK,

@@ -17,6 +17,7 @@ import { getDatePickerMaximunDate, getDatePickerMinimunDate } from '@/tools/date
   selector: 'day-picker',
   imports: [IonButton, IonDatetime, TranslatePipe],
   template: `
+    <h1 class="only-heard">{{ 'General.Date' | translate }}</h1>
     <ion-datetime
       presentation="date"
       size="cover"
