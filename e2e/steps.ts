@@ -134,6 +134,7 @@ export async function goOffline({ context }: Device, appUrl: string): Promise<vo
 /** A run from the bar below a list; it ends well, or the step fails with what the user reads. */
 export async function synchronize(page: Page): Promise<void> {
   const run = page.locator('synchronization-page');
+  await screenIsComplete(page);
   await button(page, 'Synchronize').click();
   await run.waitFor({ state: 'attached' });
   const failure = page.getByRole('alertdialog');

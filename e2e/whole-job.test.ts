@@ -5,6 +5,7 @@ import { type Device, everySize, picture, RunningApp, type Sandbox } from './app
 import {
   button,
   goBack,
+  goOffline,
   openJob,
   registerTime,
   scan,
@@ -34,13 +35,7 @@ async function doJob(size: (typeof everySize)[number], online: boolean) {
   const { context, page, sandbox, errors } = device;
   rememberEarlierWork(sandbox);
   await setUp(page, sandbox);
-  if (!online) {
-    // An installed app has its screens on the device; a page in a browser would fetch them now.
-    await context.route(`${app.url}/**`, async (route) =>
-      route.fulfill({ response: await route.fetch() }),
-    );
-    await context.setOffline(true);
-  }
+  if (!online) await goOffline(device, app.url);
 
   await openJob(page, 'Engine department', JOB);
   await readUp(device, online);
