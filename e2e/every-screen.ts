@@ -90,7 +90,7 @@ export async function openScreen(page: Page, address: string): Promise<void> {
   if (address.includes(NEW_JOB) && !wasNewJob) await beginJob(page);
   await go(page, address);
   if (wasNewJob && !address.includes(NEW_JOB)) {
-    await page.locator('ion-alert .alert-button').last().click();
+    await page.locator('ion-alert .alert-button').first().click();
     await settle(page);
   }
 }
