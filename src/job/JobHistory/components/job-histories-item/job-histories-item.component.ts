@@ -19,7 +19,12 @@ import { type HistoryOwner, JobHistoryViewService } from '../../services/job-his
   selector: 'job-histories-item',
   imports: [IonBadge, IonItem, IonLabel, IonSpinner, TranslatePipe],
   template: `
-    <ion-item button [detail]="true" [disabled]="count() === 0" (click)="selected.emit()">
+    <ion-item
+      button
+      [detail]="true"
+      [disabled]="count() === 0 || !platform.isOnline()"
+      (click)="selected.emit()"
+    >
       <ion-label class="ion-text-wrap">
         {{ 'JobHistory.JobHistories' | translate }}
         @if (!platform.isOnline()) {
