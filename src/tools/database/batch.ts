@@ -1,4 +1,5 @@
 import type { DataSource, QueryRunner } from 'typeorm';
+import { Subject } from 'rxjs';
 import { InOrder } from '../in-order';
 import { runOnDevice } from './device-batch';
 import { memoryDriver } from './memory-driver';
@@ -6,6 +7,9 @@ import type { SqlStatement } from './sql';
 
 /** After so many milliseconds a long batch lets a browser draw the screen. */
 const LONGEST_WORK = 30;
+
+/** How much of a long batch is stored, from 0 to 1. */
+export const batchProgress = new Subject<number>();
 
 /** The order of the statements that share a database, by its one runner. */
 const orders = new WeakMap<QueryRunner, InOrder>();
@@ -35,8 +39,10 @@ export async function runBatch(
 ): Promise<void> {
   const runner = connection.createQueryRunner();
   const isOnDevice = connection.options.type === 'capacitor';
+  const total = statements.reduce((sum, { rows }) => sum + (rows?.length ?? 1), 0);
+  const tell = (done: number) => batchProgress.next(done / total);
   await inTurn(runner, () =>
-    isOnDevice ? runOnDevice(runner, statements) : runInMemory(connection, statements),
+    isOnDevice ? runOnDevice(runner, statements, tell) : runInMemory(connection, statements, tell),
   );
 }
 
@@ -44,10 +50,15 @@ function inTurn<T>(runner: QueryRunner, step: () => Promise<T>): Promise<T> {
   return (orders.get(runner) ?? new InOrder()).run(step);
 }
 
-async function runInMemory(connection: DataSource, statements: readonly SqlStatement[]) {
+async function runInMemory(
+  connection: DataSource,
+  statements: readonly SqlStatement[],
+  tell: (done: number) => void,
+) {
   const driver = memoryDriver(connection);
   const database = driver.databaseConnection;
   const pauseWhenDue = pauses();
+  let done = 0;
   database.run('BEGIN');
   try {
     for (const { sql, rows = [[]] } of statements) {
@@ -55,8 +66,10 @@ async function runInMemory(connection: DataSource, statements: readonly SqlState
       try {
         for (const row of rows) {
           prepared.run(row);
+          done++;
           const pause = pauseWhenDue();
           if (!pause) continue;
+          tell(done);
           // The database is not at rest: its image can wait.
           void driver.autoSave();
           await pause;

@@ -55,8 +55,12 @@ describe('a batch on a device', () => {
       },
     };
     const runner = { connect: async () => database } as unknown as QueryRunner;
-    const done = runOnDevice(runner, statements);
+    const told: number[] = [];
+    const done = runOnDevice(runner, statements, (rows) => told.push(rows));
     await (refused ? expect(done).rejects.toThrow('The disk is full.') : done);
     expect(calls.join(', ')).toBe(expected);
+    // What is stored before the last message, as it grows.
+    expect(told).toHaveLength(Math.max(0, expected.split('executeSet').length - 2));
+    expect(told.every((rows, index) => rows > (told[index - 1] ?? 0) && rows < 4000)).toBe(true);
   });
 });

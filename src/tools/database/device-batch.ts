@@ -8,6 +8,8 @@ interface DeviceRunner extends QueryRunner {
 interface DeviceStatement {
   statement: string;
   values: SqlValue[];
+  /** How many rows it stores. */
+  rows: number;
 }
 
 /** So many characters of rows go into one statement ... */
@@ -16,7 +18,11 @@ const ROWS_TEXT = 500_000;
 const MESSAGE_TEXT = 2_000_000;
 
 /** Runs the statements in one transaction, which takes one crossing of the bridge unless they are many. */
-export async function runOnDevice(runner: QueryRunner, statements: readonly SqlStatement[]) {
+export async function runOnDevice(
+  runner: QueryRunner,
+  statements: readonly SqlStatement[],
+  tell?: (done: number) => void,
+) {
   const messages = inMessages(statements);
   const first = messages.next();
   if (first.done) return;
@@ -29,7 +35,12 @@ export async function runOnDevice(runner: QueryRunner, statements: readonly SqlS
   await database.beginTransaction();
   try {
     await database.executeSet(first.value, false);
-    for (; !next.done; next = messages.next()) await database.executeSet(next.value, false);
+    let done = countRows(first.value);
+    for (; !next.done; next = messages.next()) {
+      tell?.(done);
+      await database.executeSet(next.value, false);
+      done += countRows(next.value);
+    }
     await database.commitTransaction();
   } catch (error) {
     await database.rollbackTransaction();
@@ -59,7 +70,7 @@ function* inMessages(statements: readonly SqlStatement[]): Generator<DeviceState
 export function* forDevice({ sql, rows = [[]] }: SqlStatement): Generator<DeviceStatement, void> {
   const placeholders = /VALUES (\([?, ]+\))/.exec(sql);
   if (!placeholders || rows.length < 2) {
-    for (const values of rows) yield { statement: sql, values };
+    for (const values of rows) yield { statement: sql, values, rows: 1 };
     return;
   }
   const columns = rows[0].map((_, index) => `value ->> ${index}`).join(', ');
@@ -71,11 +82,15 @@ export function* forDevice({ sql, rows = [[]] }: SqlStatement): Generator<Device
     texts.push(text);
     length += text.length;
     if (length < ROWS_TEXT) continue;
-    yield { statement, values: [`[${texts.join()}]`] };
+    yield { statement, values: [`[${texts.join()}]`], rows: texts.length };
     texts = [];
     length = 0;
   }
-  if (texts.length > 0) yield { statement, values: [`[${texts.join()}]`] };
+  if (texts.length > 0) yield { statement, values: [`[${texts.join()}]`], rows: texts.length };
+}
+
+function countRows(message: DeviceStatement[]): number {
+  return message.reduce((sum, { rows }) => sum + rows, 0);
 }
 
 function textLength(values: SqlValue[]): number {

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable } from 'rxjs';
+import { Observable, type Subscription } from 'rxjs';
 import type { KolvaneFormEntity } from '@/forms/model/kolvane-form.entity';
 import type { ForDeviceRequest } from '@/shared/api/request/for-device-request';
 import { RequestBuilderService } from '@/shared/api/request/request-builder.service';
@@ -8,6 +8,7 @@ import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import type { BusinessBaseService } from '@/shared/services/business-base.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { ProgressService } from '@/shared/services/progress.service';
+import { batchProgress } from '@/tools/database/batch';
 import { nextPaint } from '@/tools/next-paint';
 import { isVersionAtLeast } from '@/tools/versions';
 import { RequestSlots } from './request-slots';
@@ -115,17 +116,22 @@ export abstract class SynchronizationBase {
     const run = async (slots: RequestSlots) => {
       await slots.take(isLarge);
       let isFetching = true;
+      let storing: Subscription | undefined;
       const giveBack = () => {
         if (isFetching) slots.giveBack();
         isFetching = false;
       };
       try {
-        return await action(() => {
+        return await action(async () => {
           giveBack();
-          return turn;
+          await turn;
+          storing = batchProgress.subscribe((stored) =>
+            this.progress.pushProgress({ percentDone: 50 + 50 * stored }),
+          );
         });
       } finally {
         giveBack();
+        storing?.unsubscribe();
         if (isLarge) slots.letNextLargeBegin();
       }
     };
