@@ -29,9 +29,31 @@ import { isNullOrEmpty } from '@/tools/values';
         <span class="unit">{{ unit() }}</span>
       }
       @if (needsSignKey && !readOnly()) {
-        <button type="button" aria-label="+/−" (click)="changeSign()">±</button>
+        <!-- The keypad stays open. -->
+        <button
+          type="button"
+          aria-label="+/−"
+          (mousedown)="$event.preventDefault()"
+          (click)="changeSign()"
+        >
+          ±
+        </button>
       }
     </span>
+  `,
+  styles: `
+    button {
+      flex: none;
+      width: 3rem;
+      height: 2.75rem;
+      margin-inline-end: -0.5rem;
+      padding: 0;
+      border: 1px solid var(--link);
+      border-radius: var(--radius);
+      background: none;
+      color: var(--link);
+      font-size: 1.375rem;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
