@@ -85,9 +85,7 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await sign(page, 'Responsible for the work');
 
     await page.locator('page-form-wizard').getByRole('button', { name: 'Actions' }).click();
-    await button(page, 'Print').click();
-    await page.locator('create-pdf-print').waitFor({ state: 'attached' });
-    await page.locator('create-pdf-print').waitFor({ state: 'detached' });
+    await Promise.all([shell.waitForCall('Printer.printBase64'), button(page, 'Print').click()]);
     assert.match(String(shell.outside.printed), /^%PDF/);
     const sizes = [...sandbox.state.files.values()].map(({ bytes }) => bytes.length);
     assert.ok(sizes.includes(photo.length), 'The picture has not arrived.');
