@@ -57,11 +57,15 @@ export async function openBrowserDatabase(): Promise<DataSource> {
   const connection = await openMemoryDatabase(engine, currentSchema, await image.load());
   const driver = memoryDriver(connection);
   openings.set(connection, 1);
-  image.follow(stateOf(connection), (savedState) =>
-    betweenStatements(connection, () => {
-      if (stateOf(connection) === savedState) return undefined;
-      return { bytes: exportImage(driver.databaseConnection), state: stateOf(connection) };
-    }),
+  image.follow(
+    stateOf(connection),
+    (savedState) =>
+      betweenStatements(connection, () => {
+        if (stateOf(connection) === savedState) return undefined;
+        return { bytes: exportImage(driver.databaseConnection), state: stateOf(connection) };
+      }),
+    // Only a run leaves the keys unchecked, until it has ended.
+    () => !checksKeys(driver.databaseConnection),
   );
   driver.autoSave = async () => image.changed();
   return connection;

@@ -19,6 +19,7 @@ export class DatabaseImage {
   private changedSince?: number;
   private savedState?: string;
   private takeImage: TakeImage = async () => undefined;
+  private isBusy = () => false;
 
   constructor(private readonly name: string) {}
 
@@ -27,10 +28,14 @@ export class DatabaseImage {
     return image instanceof Blob ? new Uint8Array(await image.arrayBuffer()) : image;
   }
 
-  /** Saves an image whenever the database has come to rest after a change, and when the page is left. */
-  follow(loadedState: string, takeImage: TakeImage): void {
+  /**
+   * Saves an image whenever the database has come to rest after a change, and when the page is left.
+   * Work that fills the database in steps is busy between them too.
+   */
+  follow(loadedState: string, takeImage: TakeImage, isBusy: () => boolean): void {
     this.savedState = loadedState;
     this.takeImage = takeImage;
+    this.isBusy = isBusy;
     const saveNow = () => void this.saveIfChanged();
     document.addEventListener('visibilitychange', () => document.hidden && saveNow());
     addEventListener('pagehide', saveNow);
@@ -42,7 +47,10 @@ export class DatabaseImage {
     this.changedSince ??= now;
     clearTimeout(this.quietTimer);
     const wait = Math.max(0, Math.min(QUIET_AFTER, this.changedSince + LATEST_AFTER - now));
-    this.quietTimer = setTimeout(() => void this.saveIfChanged(), wait);
+    this.quietTimer = setTimeout(() => {
+      if (wait > 0 && this.isBusy()) this.changed();
+      else void this.saveIfChanged();
+    }, wait);
   }
 
   private async saveIfChanged(): Promise<void> {
