@@ -51,13 +51,6 @@ export class StockAdjustmentService extends BusinessBaseService<
     });
   }
 
-  buildStockAdjustmentObjects(
-    lines: readonly ItemWarehouseEntity[],
-    item: ItemEntity,
-  ): StockAdjustmentEntity[] {
-    return lines.map((line) => this.buildStockAdjustmentObject(line, item));
-  }
-
   /** Gives the line its new stock and answers it. */
   async saveAdjustment(
     adjustment: StockAdjustmentEntity,

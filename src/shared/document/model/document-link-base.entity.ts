@@ -16,7 +16,7 @@ export class DocumentLinkBaseEntity extends EntityBaseModel {
   @TextColumn()
   description?: string | null;
 
-  /** Name of a `DocumentType`. */
+  /** "File" or "Link". */
   @TextColumn()
   type?: string | null;
 
