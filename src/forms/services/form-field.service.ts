@@ -16,7 +16,7 @@ const JOB_VALUES: Readonly<Record<string, (job: JobEntity) => string | null | un
   JobDescription: (job) => job.text,
   JobComponentNo: (job) => job.componentNo,
   JobComponentName: (job) => job.componentName,
-  Subject: (job) => `${job.jobNo} ${job.name}`,
+  Subject: ({ jobNo, name }) => [jobNo, name].filter(Boolean).join(' '),
 };
 
 /** Locked forms are only read: submitted ones, and those that were fetched for viewing. */

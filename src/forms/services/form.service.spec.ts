@@ -89,6 +89,7 @@ describe('a form', () => {
       forceSubmitted: false,
       photos: [{ guid: picture.Guid, uploaded: true }],
     });
+    expect((await forms.getLastestSyncedForms())[0]?.guid).toBe(guid);
 
     decideForm(sandbox.state, sent.kolvaneFormNo, { status: 'Rejected', remark: 'Which frame?' });
     await synchronize();

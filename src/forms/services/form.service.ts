@@ -84,7 +84,9 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     if (!user) throw new Error('Nobody is logged in: log in before you make a form.');
     const form = KolvaneFormEntity.generateNew(template, user.guid);
     if (!form) return null;
-    Object.assign(form, { jobFormTemplateGuid, draft: true });
+    // The server is told only of forms of which it is written that they are not deleted.
+    const state = { draft: true, changedOnIpad: false, deletedInApp: false };
+    Object.assign(form, { jobFormTemplateGuid, ...state });
     await this.databaseService.insertForm(form);
     return form;
   }
@@ -119,8 +121,9 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
   }
 
   /** What was rejected, or still waits for the server, can be mended and submitted again. */
-  reopenForm(form: KolvaneFormEntity): Promise<void> {
-    return this.saver.reopen(form);
+  async reopenForm(form: KolvaneFormEntity): Promise<void> {
+    await this.saver.reopen(form);
+    this.events.publish(EventTopic.SaveFormChanges);
   }
 
   /** Takes the form away with all that hangs on it; one that the server knows goes there with the next run. */

@@ -54,7 +54,6 @@ export class FormWizardActions {
     for (const field of formObject?.Fields ?? []) field.ValueChanged = false;
     tellChanged(form);
     this.filters.setCurrentFilter(OverviewFilterType.InProgress);
-    this.events.publish(EventTopic.FilterChanged);
   }
 
   /** The server draws what it knows: it first hears what the user has changed. */
