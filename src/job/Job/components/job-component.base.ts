@@ -14,6 +14,9 @@ import { NEW_JOB_PATH } from '../model/new-job-path';
 import { JobCreatorService } from '../services/job-creator.service';
 import { JobService } from '../services/job.service';
 
+/** Up to this version the server knows no rights for single parts of a job. */
+const WITHOUT_PART_RIGHTS = '5.15.26';
+
 /**
  * A screen that shows one job or a part of one. Its route names a stored job, one that is related
  * to it, or none: then it works on the draft of the job that is being made, in memory alone.
@@ -85,6 +88,11 @@ export abstract class JobComponentBase implements OnInit {
   /** Works out what the screen shows of the job, which is missing when its route names none that is stored. */
   protected afterJobLoaded(): void | Promise<void> {
     // Many screens show what came with the job.
+  }
+
+  /** Whether the user may see a kind of parts, such as the items. */
+  protected showsPart(isAllowed: boolean): boolean {
+    return isAllowed || this.license()?.atVersionOrBefore(WITHOUT_PART_RIGHTS) === true;
   }
 
   /**

@@ -38,9 +38,6 @@ import {
 } from '../../services/new-job-rules.service';
 import { JobComponentBase } from '../job-component.base';
 
-/** Up to this version the server knows no rights for single parts of a job. */
-const WITHOUT_PART_RIGHTS = '5.15.26';
-
 /** The job that is being made: what it still needs, and the way to each of its parts. */
 @Component({
   selector: 'create-job',
@@ -151,10 +148,6 @@ export class CreateJobComponent extends JobComponentBase {
     const names = [...missing].map((part) => this.text(MANDATORY_PARTS[part]));
     const message = [this.text('CreateJob.CreateJobError'), ...names].join('\n');
     this.messages.translateTitleAndShow('General.Title', message);
-  }
-
-  private showsPart(isAllowed: boolean): boolean {
-    return isAllowed || this.license()?.atVersionOrBefore(WITHOUT_PART_RIGHTS) === true;
   }
 
   private text(key: string): string {

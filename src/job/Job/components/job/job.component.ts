@@ -23,7 +23,6 @@ import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { EventsService } from '@/shared/services/events.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { EventTopic } from '@/tools/event-topics';
-import { isVersionAtLeast } from '@/tools/versions';
 import type { JobEntity } from '../../model/job.entity';
 import { JobAlertService } from '../../services/job-alert.service';
 import { JobListService } from '../../services/job-list.service';
@@ -75,11 +74,8 @@ export class JobComponent extends JobComponentBase {
   protected readonly canActivate = signal(false);
   protected readonly canFinalize = signal(false);
   protected readonly formsToHandleBeforeProceeding = signal(0);
-  /** Older installations let everybody see the items. */
-  protected readonly showItems = computed(
-    () =>
-      !isVersionAtLeast(this.license()?.kolvaneVersion, '5.15.27') ||
-      this.userRights.haveItemUserRights(),
+  protected readonly showItems = computed(() =>
+    this.showsPart(this.userRights.haveItemUserRights()),
   );
 
   protected readonly maxStrucureLength = this.isPhone ? 40 : 80;

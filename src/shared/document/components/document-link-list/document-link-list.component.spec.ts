@@ -14,6 +14,7 @@ describe('DocumentLinkListComponent', () => {
 
   it.each([
     ['5.15.26', '12/3', undefined],
+    ['5.15.26.1', '12/3', 'http://server/Jobs/12%2F3/documents/D1/pdf'],
     ['5.15.27', '12/3', 'http://server/Jobs/12%2F3/documents/D1/pdf'],
     ['5.15.27', undefined, undefined],
   ])('on a server %s opens a document of job %s at %s', async (version, jobNo, address) => {
