@@ -9,6 +9,7 @@ import {
 } from '@/job/JobHistory/services/job-history-changes';
 import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
 import { toQuantity } from '@/job/JobHistory/services/job-history-totals';
+import { ComponentDatabaseService } from '@/job/component/services/component-database.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import type { RecordType } from '@/shared/services/base-database-entity.service';
 import type { SqlStatement } from '@/tools/database/sql';
@@ -41,6 +42,7 @@ const FIRST_CHANGES = ['Activated', 'CreateJobFinalized'];
 export class JobChangeLogService {
   private readonly jobs = inject(JobDatabaseService);
   private readonly jobHistories = inject(JobHistoryDatabaseService);
+  private readonly components = inject(ComponentDatabaseService);
   private readonly changeLog = inject(ChangeLogService);
   private readonly edits = new InOrder();
 
@@ -85,13 +87,29 @@ export class JobChangeLogService {
     return this.storePosition(job, 'JobGPSCoordinate');
   }
 
-  /** Stores the position of the job's component with its change. */
+  /**
+   * Stores the position of the job's component with its change. A new job, which brings the position of its
+   * component along, must not move it back.
+   */
   insertChangeLogForChangeJobComponentGPSCoordinates(job: JobEntity): Promise<void> {
-    return this.storePosition(job, 'ComponentGPSCoordinate');
+    return this.storePosition(
+      job,
+      'ComponentGPSCoordinate',
+      this.components.positionStatement({
+        guid: job.componentGuid ?? '',
+        gpsLatitude: job.componentGPSLatitude,
+        gpsLongitude: job.componentGPSLongitude,
+      }),
+    );
   }
 
-  private storePosition(job: JobEntity, changeType: Position): Promise<void> {
+  private storePosition(
+    job: JobEntity,
+    changeType: Position,
+    ...also: SqlStatement[]
+  ): Promise<void> {
     return this.jobs.batch([
+      ...also,
       this.jobs.positionStatement(job),
       ...this.changeLog.changeStatements({
         objectGuid: job.componentGuid ?? '',

@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../../sandbox/server.ts';
+import { ComponentEntity } from '@/job/component/model/component.entity';
+import { ComponentService } from '@/job/component/services/component.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { JobCreateStatus } from '@/shared/model/types';
 import { downloadJobs, logIn } from '@/testing/test-device';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobEntity } from '../model/job.entity';
 import { JobCreatorService } from './job-creator.service';
+import { createJobDraft, setComponent } from './job-draft';
 import { JobSubmitService } from './job-submit.service';
 import { JobService } from './job.service';
 
@@ -78,5 +81,36 @@ describe('jobs on their way to the server', () => {
     await submitter.submitJobs();
     expect(sandbox.state.jobs.get(guid)).toMatchObject({ gpsLatitude: 55, gpsLongitude: 12 });
     expect(await readPending()).toEqual(['Activated']);
+  });
+
+  it('moves a component to where it was moved last, on whichever job', async () => {
+    const component = sandbox.state.components.find(({ gpsLatitude }) => !!gpsLatitude)!;
+    await TestBed.inject(ComponentService).updateOrInsertEntity(
+      Object.assign(new ComponentEntity(), component),
+    );
+    const draft = () => {
+      const job = createJobDraft('Open', component.unitGuid!);
+      setComponent(job, component as ComponentEntity);
+      return job;
+    };
+    const [first, second] = [draft(), draft()].sort((a, b) => (a.guid < b.guid ? 1 : -1));
+    for (const job of [first, second]) await TestBed.inject(JobCreatorService).saveJob(job);
+    vi.useFakeTimers({ toFake: ['Date'] });
+    for (const [job, latitude] of [
+      [second, 54],
+      [first, 55],
+      [second, 56],
+      [first, 57],
+    ] as const) {
+      vi.advanceTimersByTime(1000);
+      const position = { componentGPSLatitude: latitude, componentGPSLongitude: 12 };
+      await jobs.updateComponentGPSCoordinates(Object.assign(job, position));
+      expect(await submitter.getComponentGpsCoordinates()).toMatchObject([
+        { guid: component.guid, gpsLatitude: latitude, gpsLongitude: 12 },
+      ]);
+    }
+    vi.useRealTimers();
+    const stored = await TestBed.inject(ComponentService).getByGuid(component.guid);
+    expect(stored).toMatchObject({ gpsLatitude: 57, gpsLongitude: 12 });
   });
 });

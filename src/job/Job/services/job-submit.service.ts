@@ -64,10 +64,14 @@ export class JobSubmitService {
     );
   }
 
-  /** The components that were moved, one for each job on which that was done. */
+  /** The components that were moved, each to where it was moved last: that may be done on several jobs. */
   async getComponentGpsCoordinates(): Promise<ComponentEntity[]> {
+    const moves = await this.changeLog.getPending(['ComponentGPSCoordinate']);
     const jobs = await this.table.getJobsWithUpdatedComponentGpsCoordinates();
-    return jobs.map((job) =>
+    const jobOf = new Map(jobs.map((job) => [job.guid, job]));
+    const inOrder = moves.flatMap((move) => jobOf.get(move.primaryReferenceGuid ?? '') ?? []);
+    const moved = new Map(inOrder.map((job) => [job.componentGuid, job]));
+    return [...moved.values()].map((job) =>
       Object.assign(new ComponentEntity(), {
         guid: job.componentGuid,
         componentNo: job.componentNo,

@@ -1,6 +1,13 @@
 import { Injectable } from '@angular/core';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { allOf, anyOf, where, type SqlCondition } from '@/tools/database/sql';
+import {
+  allOf,
+  anyOf,
+  statement,
+  where,
+  type SqlCondition,
+  type SqlStatement,
+} from '@/tools/database/sql';
 import { hasCode, isSameText } from '@/tools/database/text-search';
 import { ComponentEntity } from '../model/component.entity';
 
@@ -20,6 +27,15 @@ export class ComponentDatabaseService extends BaseDatabaseEntity<ComponentEntity
     // The ORM would look for doubles among the keys.
     const counted = await found.select('COUNT(*)', 'count').getRawOne<{ count: number }>();
     return Number(counted!.count);
+  }
+
+  positionStatement({
+    guid,
+    gpsLatitude = null,
+    gpsLongitude = null,
+  }: Pick<ComponentEntity, 'guid' | 'gpsLatitude' | 'gpsLongitude'>): SqlStatement {
+    const sql = 'UPDATE component SET gpsLatitude = ?, gpsLongitude = ? WHERE guid = ?';
+    return statement(sql, gpsLatitude, gpsLongitude, guid);
   }
 
   protected override getSearchColumns() {
