@@ -57,6 +57,7 @@ describe('clearing all data', () => {
     await storage.setOpenBefore(true);
     await storage.resetFullSync();
     await answerYes();
+    expect(alerts[0].subHeader).toBe('AlertMessage.UnsynchronizedData');
     await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('root'));
     await vi.waitFor(async () => expect(await count('jobList')).toBe(1));
     expect([await count('unit'), await count('changeLog')]).toEqual([0, 0]);

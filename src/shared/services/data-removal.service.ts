@@ -3,6 +3,7 @@ import { AlertController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { JobListService } from '@/job/Job/services/job-list.service';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { TokenService } from '@/shared/user/services/token.service';
 import { runBatch } from '@/tools/database/batch';
 import { NavigationService } from '@/tools/navigation.service';
@@ -28,11 +29,16 @@ export class DataRemovalService {
   private readonly globalSettings = inject(GlobalSettingsBase);
   private readonly tokens = inject(TokenService);
   private readonly api = inject(PelmoraApiService);
+  private readonly changes = inject(ChangesService);
 
   /** Ends when the question is on the screen, not when the user has answered it. */
   async clearData(): Promise<void> {
+    const isWorkLost = await this.changes.hasPendingChanges();
     const alert = await this.alerts.create({
       header: this.translate.instant('Settings.ClearData'),
+      subHeader: isWorkLost
+        ? (this.translate.instant('AlertMessage.UnsynchronizedData') as string)
+        : undefined,
       message: this.translate.instant('Settings.ClearDataMessage'),
       buttons: [
         { text: this.translate.instant('General.Cancel'), role: 'cancel' },

@@ -95,7 +95,10 @@ export class MeasurementComponent {
   private readonly taps = new OneAtATime();
 
   constructor() {
-    listenTo(EventTopic.RefreshLeftPanel, () => this.navigation.GoHome());
+    // A run may have begun before the user has saved what he typed.
+    listenTo(EventTopic.RefreshLeftPanel, () =>
+      this.hasInput() ? this.loadData() : this.navigation.GoHome(),
+    );
   }
 
   ionViewWillEnter() {
@@ -128,6 +131,10 @@ export class MeasurementComponent {
 
   protected goBack() {
     return this.navigation.NavigateMain('Measurements');
+  }
+
+  private hasInput(): boolean {
+    return [this.value, this.readingPeriod, this.remark].some((entered) => entered() !== '');
   }
 
   private async loadData() {
