@@ -9,6 +9,7 @@ import {
   type SqlStatement,
 } from '@/tools/database/sql';
 import { hasCode } from '@/tools/database/text-search';
+import type { CounterHistoryEntity } from '../model/counter-history.entity';
 import { CounterEntity } from '../model/counter.entity';
 
 @Injectable({ providedIn: 'root' })
@@ -46,6 +47,19 @@ export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
          ) ORDER BY createTimeStamp DESC LIMIT 1)
        WHERE guid = ?`,
       ...Array<string>(3).fill(counterGuid ?? ''),
+    );
+  }
+
+  /** The server has taken a reading. It tells so itself only when counters are fetched again. */
+  acceptedReadingStatement(reading: CounterHistoryEntity): SqlStatement {
+    const { counterGuid, value, valueDate, remark } = reading;
+    return statement(
+      `UPDATE counter SET latestReadingFromAPI = ?, latestReadingDateFromAPI = ?,
+         latestReadingRemarkFromAPI = ? WHERE guid = ?`,
+      value ?? null,
+      valueDate ?? null,
+      remark ?? null,
+      counterGuid ?? null,
     );
   }
 }

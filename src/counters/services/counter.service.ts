@@ -98,6 +98,7 @@ export class CounterService extends BusinessBaseService<CounterEntity> {
       await this.apiService.postReading(reading, this.submits.requireUnit(reading.unit));
       await this.readings.batch([
         this.readings.deleteStatement(reading.guid),
+        this.databaseService.acceptedReadingStatement(reading),
         ...this.changeLog.sentStatements(changes.get(reading.guid) ?? []),
       ]);
     });

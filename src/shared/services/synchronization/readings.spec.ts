@@ -85,6 +85,12 @@ describe('readings in a run', () => {
     expect(await pending()).toEqual(['601-LO refused', '601-RH refused', '601-RH refused']);
     expect([...booked('counterReadings'), ...booked('measurementReadings')]).toHaveLength(2);
 
+    // No counters were fetched; a mistake that is taken back still leads to what the server has.
+    await readCounter('651.01-RH', 99999);
+    const [mistake] = await counters.getSavedReadings(await findCounter('651.01-RH'));
+    await counters.deleteReading(mistake);
+    expect(await findCounter('651.01-RH')).toMatchObject({ latestReading: 21860 });
+
     const changes = TestBed.inject(ChangesService);
     const [period, late, early] = await changes.getUnsyncedChanges();
     await changes.discard(early.changeObject!);
