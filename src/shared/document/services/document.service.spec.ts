@@ -63,7 +63,7 @@ describe('DocumentService', () => {
       guid,
       managementSystemNo: 'SMS',
       managementSystemDocumentNo: 'SMS-7.2',
-      managementSystemDocumentSubject: 'Permit/entry',
+      managementSystemDocumentSubject: 'Permit/Άδεια εισόδου σε κλειστούς χώρους του πλοίου',
     });
 
   it.each([
@@ -123,7 +123,7 @@ describe('DocumentService', () => {
 
     await open();
     const [path] = [...device.files.keys()];
-    expect(path).toMatch(/^\/DATA\/[^/]*\.pdf$/);
+    expect(path).toMatch(/^\/DATA\/[^/]{1,251}\.pdf$/);
     const online = goOffline();
     await open();
     expect(device.viewed).toEqual([path, path]);

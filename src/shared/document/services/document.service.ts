@@ -147,12 +147,17 @@ export class DocumentService {
   }
 }
 
-/** Numbers and subjects may hold what means something in a path or an address. */
+/**
+ * Numbers and subjects may hold what means something in a path or an address. The numbers tell documents
+ * apart; devices refuse a name that holds a long subject whole.
+ */
 function getFileName(document: JobMSDocumentEntity): string {
   const { managementSystemDocumentNo, managementSystemDocumentSubject, managementSystemNo } =
     document;
-  const name = [managementSystemDocumentNo, managementSystemDocumentSubject, managementSystemNo]
-    .map((part) => encodeURIComponent((part ?? '').replace(/\s+/g, '-')).replaceAll('%', '~'))
-    .join('_');
-  return `${name}.pdf`;
+  const [documentNo, subject, systemNo] = [
+    managementSystemDocumentNo,
+    managementSystemDocumentSubject,
+    managementSystemNo,
+  ].map((part) => encodeURIComponent((part ?? '').replace(/\s+/g, '-')).replaceAll('%', '~'));
+  return `${documentNo}_${subject.slice(0, 80)}_${systemNo}.pdf`;
 }
