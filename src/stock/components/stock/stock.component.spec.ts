@@ -76,6 +76,16 @@ describe('the stock browser', () => {
     goBack();
     await shows('ES');
     expect(find(ToolbarComponent).showMenuButton()).toBe(true);
+
+    box.doSubmit.emit('a1');
+    await shows('A1');
+    tap('Shelf');
+    await shows('R1');
+    goBack();
+    await shows('A1');
+    box.clear.emit();
+    await shows('ES');
+    expect(find(ToolbarComponent).showMenuButton()).toBe(true);
   });
 
   it('finds a scanned label, and shows all again without it', async () => {

@@ -100,9 +100,9 @@ export class StockComponent {
 
   /** The search box also tells what it was given: only a new text is a new search. */
   protected async search(text: string, isQr = false) {
-    const position = this.position();
-    if (text === position.text && isQr === position.isQr) return;
-    await this.goTo({ ...position, text, isQr });
+    const { breadcrumb, ...former } = this.position();
+    if (text === former.text && isQr === former.isQr) return;
+    await this.goTo({ breadcrumb, text, isQr });
   }
 
   protected open(row: StockListObject) {
@@ -156,7 +156,9 @@ export class StockComponent {
   protected async sync() {
     if (!(await this.navigation.closeDetail())) return;
     const succeeded = await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
-    if (succeeded) await this.goTo({ ...this.position(), text: '', isQr: false });
+    if (succeeded) {
+      await this.goTo({ breadcrumb: this.position().breadcrumb, text: '', isQr: false });
+    }
   }
 
   protected openMenu() {
