@@ -96,6 +96,13 @@ export enum DynamicDateType {
   AfterToday = 'AfterToday',
 }
 
+export enum DocumentType {
+  None = 0,
+  File = 1,
+  Link = 2,
+  Folder = 3,
+}
+
 /** Value of a job's column `createStatus`. */
 export enum JobCreateStatus {
   Standard = 0,

@@ -1,6 +1,24 @@
 import { describe, expect, it } from 'vitest';
 import { cssColor, readableCssColor } from '../components/chip-color';
 import { shortenComponentStructure } from './component-structure';
+import { highlight } from './highlight';
+
+describe('highlight', () => {
+  it.each([
+    ['Pump', 'pu mp', '[Pu][mp]'],
+    ['abcd', 'ab abc', '[ab]cd'],
+    ['Main engine pump', 'PUMP main', '[Main] engine [pump]'],
+    ['a.b axb', 'a.b', '[a.b] axb'],
+    ['Ærø ærø', 'ÆRØ', '[Ærø] [ærø]'],
+    ['Pump', '  ', 'Pump'],
+    ['<b>1 & 2</b>', '1 <', '[&lt;]b&gt;[1] &amp; 2[&lt;]/b&gt;'],
+    ['<i>', undefined, '&lt;i&gt;'],
+    [undefined, 'a', ''],
+  ])('%j searched for %j', (text, search, expected) => {
+    const marked = expected.replaceAll('[', '<span class="search-highlight">');
+    expect(highlight(text, search)).toBe(marked.replaceAll(']', '</span>'));
+  });
+});
 
 describe('component structure', () => {
   const path = 'Ship/Engine room/Main engine/Cooling/Pump 1';

@@ -36,6 +36,9 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   static readonly connectionEventEmitter = new Subject<string>();
   static readonly connectionEventDone = 'Done';
 
+  /** Beyond this many hits, a component search shows its list only when asked to. */
+  static readonly maxSearchResultsToShow = 500;
+
   abstract readonly dbTableName: string;
   /** The record class stored in the table. */
   abstract readonly newAble: RecordType<T>;

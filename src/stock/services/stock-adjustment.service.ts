@@ -51,6 +51,13 @@ export class StockAdjustmentService extends BusinessBaseService<
     });
   }
 
+  buildStockAdjustmentObjects(
+    lines: readonly ItemWarehouseEntity[],
+    item: ItemEntity,
+  ): StockAdjustmentEntity[] {
+    return lines.map((line) => this.buildStockAdjustmentObject(line, item));
+  }
+
   /** Gives the line its new stock and answers it. */
   async saveAdjustment(
     adjustment: StockAdjustmentEntity,

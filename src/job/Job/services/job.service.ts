@@ -136,6 +136,11 @@ export class JobService extends LocalBusinessService<JobEntity> {
     job.pointDistance = getPointDistance(calculateCoordinatesSINCOS(latitude, longitude), job);
   }
 
+  getTotalManhours(job: JobEntity | undefined): number {
+    const planned = (job?.resources ?? []).filter(({ deleted }) => !deleted);
+    return planned.reduce((sum, { manHours }) => sum + (Number(manHours) || 0), 0);
+  }
+
   /** Each planned item once; one that is not on the device cannot be offered. */
   getDistinctItemsFromJob({ items }: JobEntity): ItemEntity[] {
     const planned = (items ?? []).flatMap(({ item }) => item ?? []);

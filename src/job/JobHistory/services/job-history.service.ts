@@ -189,6 +189,10 @@ export class JobHistoryService extends LocalBusinessService<JobHistoryEntity> {
     return withoutDeleted(jobHistory.responses).filter(({ guid }) => guid !== own.guid);
   }
 
+  async isResponseFromCurrentUser({ createUserGuid }: JobHistoryResponseEntity): Promise<boolean> {
+    return createUserGuid === (await this.getUser()).guid;
+  }
+
   /** Adds the picture to the job history, and stores it unless the job is still being made. */
   async createNewPictureEntity(
     fileLocation: string,

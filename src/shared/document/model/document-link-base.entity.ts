@@ -16,7 +16,7 @@ export class DocumentLinkBaseEntity extends EntityBaseModel {
   @TextColumn()
   description?: string | null;
 
-  /** "File" or "Link". */
+  /** Name of a `DocumentType`. */
   @TextColumn()
   type?: string | null;
 

@@ -10,7 +10,7 @@ describe('FileService', () => {
     device.getUri.mockResolvedValue({ uri });
     await createTestApp();
     const files = TestBed.inject(FileService);
-    await files.whenReady();
+    await vi.waitFor(() => expect(files.imageDirectory()).toBeDefined());
     return files;
   }
 

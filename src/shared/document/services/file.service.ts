@@ -52,6 +52,10 @@ export class FileService {
     return this.search;
   }
 
+  imageDirectory(): string | undefined {
+    return this.directory;
+  }
+
   /** iOS names the app's folder by a UUID that an update may change. */
   imageDirectoryUUID(): string | undefined {
     return this.directory?.match(FileService.UUIDRegEx)?.[0];
