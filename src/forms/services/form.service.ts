@@ -1,8 +1,11 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { LoadingController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
+import { BaseError } from '@/errors/base-error';
+import { toErrorText } from '@/errors/error-text';
 import type { AppRequest } from '@/shared/api/request/app-request';
-import { type OverviewFilterType, WizardSaveType } from '@/shared/model/types';
+import { ErrorSeverity, type OverviewFilterType, WizardSaveType } from '@/shared/model/types';
+import { AlertService } from '@/shared/services/alert.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { EventsService } from '@/shared/services/events.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
@@ -40,6 +43,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
   private readonly users = inject(UserService);
   private readonly units = inject(UnitService);
   private readonly events = inject(EventsService);
+  private readonly alerts = inject(AlertService);
   private readonly overlays = inject(LoadingController);
   private readonly translate = inject(TranslateService);
 
@@ -49,6 +53,8 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
   private tableCell?: CellPosition;
   /** The wizard that loaded a form last. */
   formWizardComponent?: OpenWizard;
+  /** The user knows that storing fails at present: he is not told with every pause. */
+  private isWarned = false;
 
   setCurrentForm(form: KolvaneFormEntity | null): void {
     this.form.set(form);
@@ -92,7 +98,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     // The server is told only of forms of which it is written that they are not deleted.
     const state = { draft: true, changedOnIpad: false, deletedInApp: false };
     Object.assign(form, { jobFormTemplateGuid, ...state });
-    await this.databaseService.insertForm(form);
+    await this.storing(this.databaseService.insertForm(form));
     return form;
   }
 
@@ -107,7 +113,12 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     const { form, formObject } = wizard;
     const submits = saveType === WizardSaveType.SaveSubmit;
     if (wizard.hasBeenSaved && !submits && !this.saver.hasChanges(form, formObject)) return true;
-    await this.whileWaiting(this.saver.save(form, formObject, submits));
+    try {
+      await this.whileWaiting(this.storing(this.saver.save(form, formObject, submits)));
+    } catch (error) {
+      this.setCurrentForm(form);
+      throw error;
+    }
     wizard.hasBeenSaved = true;
     this.events.publish(EventTopic.SaveFormChanges);
     return true;
@@ -118,22 +129,42 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
    * lists, which show nothing of it, stay as they are.
    */
   async saveMeanwhile(): Promise<void> {
-    const wizard = this.formWizardComponent;
-    if (!wizard?.form || !wizard.formObject) return;
-    if (!this.saver.hasChanges(wizard.form, wizard.formObject)) return;
-    await this.saver.save(wizard.form, wizard.formObject, false);
-    wizard.hasBeenSaved = true;
+    try {
+      await this.saveOpenForm();
+      this.isWarned = false;
+    } catch (error) {
+      if (!this.isWarned) this.alerts.showFailure(error);
+      this.isWarned = true;
+    }
+  }
+
+  /** Whether the open form may be left. What cannot be stored is lost only if the user wants that. */
+  async mayClose(store: () => Promise<unknown> = () => this.saveOpenForm()): Promise<boolean> {
+    try {
+      await store();
+      return true;
+    } catch (error) {
+      const leaves = await this.alerts.showConfirmationDialog(
+        this.translate.instant('FormWizard.Alert.Title'),
+        (error as Error).message,
+        undefined,
+        undefined,
+        undefined,
+        this.translate.instant('FormWizard.LeaveUnsaved'),
+      );
+      return leaves === true;
+    }
   }
 
   /** What was rejected, or still waits for the server, can be mended and submitted again. */
   async reopenForm(form: KolvaneFormEntity): Promise<void> {
-    await this.saver.reopen(form);
+    await this.storing(this.saver.reopen(form));
     this.events.publish(EventTopic.SaveFormChanges);
   }
 
   /** Takes the form away with all that hangs on it; one that the server knows goes there with the next run. */
   MarkFormDelete(form: KolvaneFormEntity): Promise<void> {
-    return this.databaseService.MarkFormDelete(form);
+    return this.storing(this.databaseService.MarkFormDelete(form));
   }
 
   /** Takes back a deletion that the server has not heard of, or does not allow. */
@@ -198,6 +229,26 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
   protected override async addDeviceDataToRequest(request: AppRequest): Promise<AppRequest> {
     const deviceFormList = await this.databaseService.getFormsToReceive();
     return Object.assign(request, { deviceFormList });
+  }
+
+  private async saveOpenForm(): Promise<void> {
+    const wizard = this.formWizardComponent;
+    if (!wizard?.form || !wizard.formObject) return;
+    if (!this.saver.hasChanges(wizard.form, wizard.formObject)) return;
+    await this.storing(this.saver.save(wizard.form, wizard.formObject, false));
+    wizard.hasBeenSaved = true;
+  }
+
+  /** A full device, above all, is something that the user can do something about. */
+  private async storing<T>(work: Promise<T>): Promise<T> {
+    try {
+      return await work;
+    } catch (error) {
+      if (error instanceof BaseError) throw error;
+      const reason = toErrorText(error);
+      const message = this.translate.instant('FormWizard.NotStored', { error: reason });
+      throw new BaseError(message, ErrorSeverity.Error, reason);
+    }
   }
 
   private async whileWaiting(work: Promise<void>): Promise<void> {

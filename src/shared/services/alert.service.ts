@@ -1,12 +1,14 @@
-import { inject, Injectable } from '@angular/core';
+import { ErrorHandler, inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
+import { BaseError } from '@/errors/base-error';
 
 /** The one way to show a message, an error or a yes/no question over the whole app. */
 @Injectable({ providedIn: 'root' })
 export class AlertService {
   private readonly alerts = inject(AlertController);
   private readonly translate = inject(TranslateService);
+  private readonly errors = inject(ErrorHandler);
 
   /** Ends when the alert comes up, not when the user has closed it. */
   async showAlert(title: string, message: string): Promise<void> {
@@ -20,6 +22,12 @@ export class AlertService {
 
   showError(errorMsg: string): void {
     this.translateTitleAndShow('General.Error', errorMsg);
+  }
+
+  /** Whatever the user wanted did not work: he reads why. */
+  showFailure(error: unknown): void {
+    if (!(error instanceof BaseError)) this.errors.handleError(error);
+    this.showError(error instanceof Error ? error.message : String(error));
   }
 
   translateTitleAndShow(titleTranslationKey: string, description: string): void {

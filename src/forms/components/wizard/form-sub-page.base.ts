@@ -61,9 +61,9 @@ export abstract class FormSubPageBase implements GuardedScreen, OnInit {
 
   /** Whoever goes elsewhere leaves the form as well. */
   async canDeactivate(): Promise<boolean> {
-    if (!this.staysOpen) await this.forms.saveMeanwhile();
+    const mayLeave = this.staysOpen || (await this.forms.mayClose());
     this.staysOpen = false;
-    return true;
+    return mayLeave;
   }
 
   protected markChanged() {

@@ -4,6 +4,7 @@ import {
   Component,
   computed,
   ElementRef,
+  ErrorHandler,
   inject,
   Injector,
   signal,
@@ -47,6 +48,7 @@ export class FormWizardComponent implements OpenWizard {
   private readonly signatures = inject(SignatureService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly injector = inject(Injector);
+  private readonly errors = inject(ErrorHandler);
 
   get form(): KolvaneFormEntity | null {
     return this.opened()?.form ?? null;
@@ -58,7 +60,7 @@ export class FormWizardComponent implements OpenWizard {
 
   /** Begins with the given page where the form has it, else with its first. */
   startUp(form: KolvaneFormEntity | null | undefined, page?: number): void {
-    const formObject = form ? KolvaneFormObject.deserialize(form) : null;
+    const formObject = form ? this.read(form) : null;
     this.opened.set(form && formObject ? { form, formObject } : null);
     const pages = this.pages();
     this.currentPage.set(pages.includes(page!) ? page : pages[0]);
@@ -92,6 +94,16 @@ export class FormWizardComponent implements OpenWizard {
       },
       { injector: this.injector },
     );
+  }
+
+  /** Nothing where the content makes no sense. */
+  private read(form: KolvaneFormEntity): KolvaneFormObject | null {
+    try {
+      return KolvaneFormObject.deserialize(form);
+    } catch (error) {
+      this.errors.handleError(error);
+      return null;
+    }
   }
 
   private isAt(position: number): boolean {

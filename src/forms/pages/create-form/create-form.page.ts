@@ -8,8 +8,9 @@ import {
   IonToolbar,
   ModalController,
 } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { arrowBack } from 'ionicons/icons';
+import { AlertService } from '@/shared/services/alert.service';
 import { EventsService } from '@/shared/services/events.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
@@ -83,6 +84,8 @@ export class CreateFormPage {
   private readonly navigation = inject(NavigationService);
   private readonly events = inject(EventsService);
   private readonly modals = inject(ModalController);
+  private readonly alerts = inject(AlertService);
+  private readonly translate = inject(TranslateService);
   private readonly taps = new OneAtATime();
 
   constructor() {
@@ -101,7 +104,10 @@ export class CreateFormPage {
 
   protected selectFormTemplate(template: FormTemplateEntity) {
     return this.taps.run(async () => {
-      const form = await this.forms.createNewForm(template);
+      const form = await this.forms.createNewForm(template).catch((error) => {
+        this.alerts.showFailure(error);
+      });
+      if (form === null) this.alerts.showError(this.translate.instant('Job.FormIncomplete'));
       if (!form) return;
       void this.navigation.NavigateMain(`FormWizardPage/${form.guid}`);
       this.events.publish(EventTopic.RefreshSideMenu);

@@ -139,7 +139,7 @@ export class FormOverviewComponent {
       // As it closes, the open form may be stored once more.
       if (form.guid === this.formService.getCurrentForm()?.guid)
         await this.navigation.closeDetail();
-      await this.formService.MarkFormDelete(form);
+      await this.formService.MarkFormDelete(form).catch((error) => this.alerts.showFailure(error));
       await this.doRefresh();
     }
     await row.close();

@@ -1,6 +1,7 @@
 import { Component, inject, ViewContainerRef } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
+import { AlertService } from '@/shared/services/alert.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { OpenWorkService } from '@/shared/services/open-work.service';
 import { createTestApp } from '@/testing/test-app';
@@ -24,7 +25,11 @@ describe('FormWizardPage', () => {
   let fixture: ComponentFixture<FormWizardPage>;
   let opened: string[];
 
-  const open = async (path = 'FormWizardPage/f') => {
+  const open = async (
+    path = 'FormWizardPage/f',
+    content = JSON.stringify({ Fields: FIELDS }),
+    text = 'First page',
+  ) => {
     opened = [];
     const note = async (page: string) => void opened.push(page);
     await createTestApp(
@@ -34,11 +39,11 @@ describe('FormWizardPage', () => {
     await query(
       `INSERT INTO kolvaneForm (guid, unitGuid, status, forceSubmitted, changedOnIpad, formJSON)
         VALUES ('f', 'u', 'Open', 0, 0, ?)`,
-      [JSON.stringify({ Fields: FIELDS })],
+      [content],
     );
     fixture = TestBed.createComponent(FormWizardPage);
     fixture.componentRef.setInput('id', 'f');
-    await settle('First page');
+    await settle(text);
   };
   const settle = (text: string) =>
     vi.waitFor(async () => {
@@ -126,6 +131,32 @@ describe('FormWizardPage', () => {
     expect(await query('SELECT kolvaneFormNo, hashCode FROM kolvaneForm')).toEqual([
       { kolvaneFormNo: '12', hashCode: 3 },
     ]);
+  });
+
+  it('keeps what was typed when it cannot be stored, until the user gives it up', async () => {
+    await open();
+    await query(`CREATE TRIGGER full BEFORE UPDATE ON kolvaneForm
+      BEGIN SELECT RAISE(ABORT, 'The disk is full'); END`);
+    const alerts = TestBed.inject(AlertService);
+    vi.spyOn(alerts, 'showFailure').mockReturnValue();
+    const ask = vi.spyOn(alerts, 'showConfirmationDialog');
+    type('Pump');
+    const work = TestBed.inject(OpenWorkService);
+    await expect(work.store()).rejects.toThrow('The disk is full');
+    await work.reload();
+    await fixture.whenStable();
+    expect(box().value).toBe('Pump');
+    for (const answer of [false, true]) {
+      ask.mockResolvedValueOnce(answer);
+      expect(await leave()).toBe(answer);
+      expect(ask.mock.lastCall?.[1]).toContain('The disk is full');
+    }
+  });
+
+  it('says that its content cannot be read, and can only be deleted then', async () => {
+    await open('FormWizardPage/f', '{"Fields":[', 'cannot be read');
+    const buttons = [...fixture.nativeElement.querySelectorAll('ion-button')];
+    expect(buttons.map(({ textContent }) => textContent.trim())).toEqual(['Delete']);
   });
 
   it.each([

@@ -30,7 +30,6 @@ import {
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { arrowBack, chevronForward, createOutline, ellipsisVertical } from 'ionicons/icons';
-import { BaseError } from '@/errors/base-error';
 import { FormStatus, WizardSaveType } from '@/shared/model/types';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { AlertService } from '@/shared/services/alert.service';
@@ -105,23 +104,25 @@ export class FormWizardPage implements GuardedScreen, OnInit {
   /** A form of a finished job is only looked at, also when the device holds it. */
   private readonly isOnlineForm = this.openedFrom.includes('JobHistoryView');
 
+  protected readonly isReadable = computed(() => !!this.wizard().formObject);
   protected readonly canSubmit = computed(() => {
     const { forceSubmitted, onlineForm, status } = this.form() ?? {};
     return forceSubmitted === false && status === FormStatus.Open && !onlineForm;
   });
   protected readonly hasMenu = computed(() => {
     const form = this.form();
-    return !!form && !form.onlineForm && !isTrue(form.forceSubmitted);
+    return !!form && !form.onlineForm && !isTrue(form.forceSubmitted) && this.isReadable();
   });
   /** The server may refuse a form for what is in it: then it must be possible to mend that. */
   protected readonly isWaiting = computed(() => {
     const { forceSubmitted, onlineForm } = this.form() ?? {};
-    return isTrue(forceSubmitted) && !onlineForm;
+    return isTrue(forceSubmitted) && !onlineForm && this.isReadable();
   });
-  /** What waits for the server can be taken back, unless a job needs it. */
+  /** What waits for the server can be taken back, and what cannot be read, unless a job needs it. */
   protected readonly canOnlyDelete = computed(() => {
-    const { jobFormTemplateGuid, lockedForEdit, onlineForm } = this.form() ?? {};
-    return !!lockedForEdit && !onlineForm && !this.hasMenu() && !jobFormTemplateGuid;
+    const form = this.form();
+    if (!form || form.onlineForm || form.jobFormTemplateGuid || this.hasMenu()) return false;
+    return form.lockedForEdit || !this.isReadable();
   });
   protected readonly responses = computed(() => this.form()?.kolvaneFormResponseList ?? []);
   /** Why the form was rejected, where it was. */
@@ -153,7 +154,9 @@ export class FormWizardPage implements GuardedScreen, OnInit {
     listenTo(EventTopic.EnterSubPage, () => (this.isCovered = true));
     OpenWorkService.takePart({
       store: () => this.store(),
-      reload: () => this.SetupComponent(untracked(this.wizard().currentPage)),
+      // What could not be stored before the run stands only here.
+      reload: async () =>
+        this.wizard().isDirty() || this.SetupComponent(untracked(this.wizard().currentPage)),
     });
     const destroyed = inject(DestroyRef);
     destroyed.onDestroy(watchKeyboard((isShown) => this.keyboardIsShown.set(isShown)));
@@ -180,7 +183,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
       this.isCovered = false;
       return true;
     }
-    if (!this.isDeleted) await this.store();
+    if (!this.isDeleted && !(await this.forms.mayClose(() => this.store()))) return false;
     this.forms.setCurrentForm(null);
     return true;
   }
@@ -206,7 +209,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
   }
 
   protected showPopover(event: Event) {
-    return this.taps.run(async () => {
+    return this.act(async () => {
       const action = await FormWizardPopoverButton.show(this.popovers, event, this.loaded()!);
       if (action === 'submit') await this.submit();
       if (action === 'reopen') await this.actions.reopen(this.wizard());
@@ -216,15 +219,19 @@ export class FormWizardPage implements GuardedScreen, OnInit {
   }
 
   protected onSubmit() {
-    return this.taps.run(() => this.submit());
+    return this.act(() => this.submit());
   }
 
   protected onReopen() {
-    return this.taps.run(() => this.actions.reopen(this.wizard()));
+    return this.act(() => this.actions.reopen(this.wizard()));
   }
 
   protected onDelete() {
-    return this.taps.run(() => this.delete());
+    return this.act(() => this.delete());
+  }
+
+  private act(action: () => Promise<void>) {
+    return this.taps.run(() => action().catch((error) => this.alerts.showFailure(error)));
   }
 
   /** Begins anew with each change of a field. */
@@ -244,7 +251,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
   }
 
   private async store() {
-    await Promise.allSettled([this.saving]);
+    await this.saving;
     if (this.wizard().isDirty()) await this.forms.saveChanges(WizardSaveType.SaveForm);
   }
 
@@ -260,8 +267,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
 
   private async SetupComponent(page?: number) {
     const form = await this.loadForm(this.id() ?? '').catch((error: unknown) => {
-      if (!(error instanceof BaseError)) throw error;
-      this.alerts.showError(error.message);
+      this.alerts.showFailure(error);
       return undefined;
     });
     this.loaded.set(form);
