@@ -41,6 +41,7 @@ it.each([
   ['overhaul t1', '7', 1],
   ['valve', '7', 0],
   ['', undefined, 0],
+  ['', '', 0],
   ['', '9', 0],
 ])('finds templates by <%s> for the component type %s', async (text, type, expected) => {
   expect(await templates.searchForJobTemplates(text, type, 'unit')).toHaveLength(expected);

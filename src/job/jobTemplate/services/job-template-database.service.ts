@@ -52,7 +52,7 @@ export class JobTemplateDatabaseService extends BaseDatabaseEntity<JobTemplateEn
     // Without a type the comparison yields NULL, and so no template.
     const fits = where(
       `jobTemplate.unitGuid = :unitGuid AND jobTemplate.componentTypeNos LIKE '%' || :componentTypeNo || '%'`,
-      { unitGuid, componentTypeNo: componentTypeNo ?? null },
+      { unitGuid, componentTypeNo: componentTypeNo || null },
     );
     return this.selectFullyPopulatedData(allOf(fits, this.getSearchLikeExpression(text)));
   }
