@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SideMenuComponent } from '@/shared/components/side-menu/side-menu.component';
 import { EventsService } from '@/shared/services/events.service';
 import { PlatformService } from '@/shared/services/platform.service';
+import { StorageFailureService } from '@/shared/services/storage-failure.service';
 import { answerLastBackButton } from '@/tools/back-button';
 import { leaveApp } from '@/tools/device/app-lifecycle';
 import { EventTopic } from '@/tools/event-topics';
@@ -26,6 +27,7 @@ export class MyApp {
   constructor() {
     this.startUp.setupLanuage();
     void this.startUp.initializeApp();
+    inject(StorageFailureService).watch();
     answerLastBackButton(() =>
       this.navigation.hasDetail() ? this.navigation.closeDetail() : leaveApp(),
     );

@@ -7,6 +7,7 @@ import type {
   Repository,
   SelectQueryBuilder,
 } from 'typeorm';
+import { NotStoredError } from '@/errors/not-stored-error';
 import { runBatch } from '@/tools/database/batch';
 import {
   allOf,
@@ -63,8 +64,12 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   }
 
   /** All of the statements or none, with nothing between them. */
-  batch(statements: readonly SqlStatement[]): Promise<void> {
-    return runBatch(BaseDatabaseEntity.connection, statements);
+  async batch(statements: readonly SqlStatement[]): Promise<void> {
+    try {
+      await runBatch(BaseDatabaseEntity.connection, statements);
+    } catch (error) {
+      throw new NotStoredError(error);
+    }
   }
 
   getAll(options?: FindManyOptions<T>): Promise<T[]> {
