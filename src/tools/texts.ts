@@ -10,14 +10,13 @@ export function format(text: string, values: readonly unknown[]): string {
   );
 }
 
-/** An empty text equals nothing, not even another empty text. */
+/** In whatever case. An empty text equals nothing, not even another empty text. */
 export function equalsText(
   text: string | null | undefined,
   other: string | null | undefined,
-  ignoreCase = true,
 ): boolean {
   if (isNullOrEmpty(text) || isNullOrEmpty(other) || text.length !== other.length) return false;
-  return ignoreCase ? text.toUpperCase() === other.toUpperCase() : text === other;
+  return text.toUpperCase() === other.toUpperCase();
 }
 
 /** In plain character order, whatever the language. */

@@ -172,8 +172,8 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     return this.databaseService.keepForm(guid);
   }
 
-  getForms(filter: OverviewFilterType | null, setCreateUser = true): Promise<KolvaneFormEntity[]> {
-    return this.databaseService.getForms(filter, setCreateUser);
+  getForms(filter: OverviewFilterType | null): Promise<KolvaneFormEntity[]> {
+    return this.databaseService.getForms(filter);
   }
 
   getFormsCount(filter: OverviewFilterType | null): Promise<number> {

@@ -10,11 +10,6 @@ const concerns = (guid: string) =>
 
 type Reference = 'objectGuid' | 'primaryReferenceGuid';
 
-interface ChangeLogQuery {
-  synced?: boolean;
-  changeType?: string;
-}
-
 /** The outbox: a row stays pending until the server has taken the change that it names. */
 @Injectable({ providedIn: 'root' })
 export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity> {
@@ -33,14 +28,8 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     return this.selectFullyPopulatedData(where(isPending)).getCount();
   }
 
-  getByReference(
-    column: Reference,
-    guid: string,
-    { synced = false, changeType }: ChangeLogQuery = {},
-  ): Promise<ChangeLogEntity[]> {
-    const ofType = changeType === undefined ? '' : ' AND changeType = :changeType';
-    const inState = getBooleanWhereClause(synced, 'synced');
-    return this.fetch(where(`${column} = :guid AND ${inState}${ofType}`, { guid, changeType }));
+  getPendingByReference(column: Reference, guid: string): Promise<ChangeLogEntity[]> {
+    return this.fetch(where(`${column} = :guid AND ${isPending}`, { guid }));
   }
 
   getPendingOfTypes(changeTypes: readonly string[]): Promise<ChangeLogEntity[]> {

@@ -19,15 +19,9 @@ export class SynchronizationResult {
   type = SynchronizationResultType.NotStarted;
   response?: unknown;
   error?: unknown;
+  message?: string;
 
-  private constructor(
-    readonly title: string,
-    public message?: string,
-  ) {}
-
-  static createResult(title: string, message?: string) {
-    return new SynchronizationResult(title, message);
-  }
+  constructor(readonly title: string) {}
 
   start() {
     this.type = SynchronizationResultType.Running;
