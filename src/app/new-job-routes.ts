@@ -45,8 +45,8 @@ export const newJobScreens: readonly Screen[] = [
     ),
   ),
   newJob('/ExpectedFault', () =>
-    import('@/job/Job/components/create-job/job-create-expected-fault.component').then(
-      (m) => m.JobCreateExpectedFaultComponent,
+    import('@/job/Job/components/job-expected-fault/job-expected-fault.component').then(
+      (m) => m.JobExpectedFaultComponent,
     ),
   ),
   newJob('/CreateJobDocuments', () =>
