@@ -8,6 +8,7 @@ import { checkbox, squareOutline } from 'ionicons/icons';
   imports: [IonIcon],
   template: `
     <button
+      class="record-row"
       type="button"
       [attr.role]="picked() === undefined ? null : 'checkbox'"
       [attr.aria-checked]="picked()"
