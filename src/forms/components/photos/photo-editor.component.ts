@@ -7,16 +7,7 @@ import {
   linkedSignal,
   untracked,
 } from '@angular/core';
-import {
-  IonButton,
-  IonButtons,
-  IonContent,
-  IonHeader,
-  IonIcon,
-  IonToolbar,
-  ModalController,
-  PopoverController,
-} from '@ionic/angular';
+import { IonButton, IonIcon, ModalController, PopoverController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ellipsisVertical } from 'ionicons/icons';
 import { PictureSlidesComponent } from '@/shared/document/components/picture-slides/picture-slides.component';
@@ -33,42 +24,21 @@ import { PhotoEditorPopoverComponent } from './photo-editor-popover.component';
 /** Shows the photos of a picture field one at a time. */
 @Component({
   selector: 'photo-editor',
-  imports: [
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonToolbar,
-    PictureSlidesComponent,
-    TranslatePipe,
-  ],
+  imports: [IonButton, IonIcon, PictureSlidesComponent, TranslatePipe],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <ion-button (click)="close()">{{ 'General.Close' | translate }}</ion-button>
-        </ion-buttons>
-        <h1 class="bar-title wide-buttons">
-          <span>{{ 'Photo.AttachedPhoto' | translate }}</span>
-        </h1>
-        <ion-buttons slot="end">
-          <ion-button
-            [attr.aria-label]="'FormWizard.Actions' | translate"
-            (click)="showPopover($event)"
-          >
-            <ion-icon slot="icon-only" [icon]="icons.menu" aria-hidden="true" />
-          </ion-button>
-        </ion-buttons>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content [scrollY]="false">
-      <picture-slides
-        [pictures]="slides()"
-        [(position)]="position"
-        (linkClick)="openDocument($event.guid)"
-      />
-    </ion-content>
+    <picture-slides
+      [pictures]="slides()"
+      [(position)]="position"
+      (closeClick)="close()"
+      (linkClick)="openDocument($event.guid)"
+    >
+      <ion-button
+        [attr.aria-label]="'FormWizard.Actions' | translate"
+        (click)="showPopover($event)"
+      >
+        <ion-icon slot="icon-only" [icon]="icons.menu" aria-hidden="true" />
+      </ion-button>
+    </picture-slides>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

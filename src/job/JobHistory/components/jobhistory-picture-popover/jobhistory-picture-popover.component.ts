@@ -8,15 +8,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import {
-  IonButton,
-  IonButtons,
-  IonContent,
-  IonHeader,
-  IonIcon,
-  IonToolbar,
-  ModalController,
-} from '@ionic/angular';
+import { IonButton, IonIcon, ModalController } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { trashOutline } from 'ionicons/icons';
 import type { JobDocumentLinkEntity } from '@/job/Job/model/job-document-link.entity';
@@ -32,17 +24,23 @@ export type JobPicture = JobHistoryPictureEntity | JobDocumentLinkEntity;
 /** Shows the pictures of a job one at a time, and deletes the one on screen. */
 @Component({
   selector: 'jobhistory-picture-popover',
-  imports: [
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonToolbar,
-    PictureSlidesComponent,
-    TranslatePipe,
-  ],
-  templateUrl: './jobhistory-picture-popover.component.html',
+  imports: [IonButton, IonIcon, PictureSlidesComponent, TranslatePipe],
+  template: `
+    <picture-slides
+      [pictures]="slides()"
+      [(position)]="position"
+      (closeClick)="close()"
+      (linkClick)="explainLink()"
+    >
+      <ion-button
+        [attr.aria-label]="'General.Delete' | translate"
+        [disabled]="!canDelete()"
+        (click)="deleteShownPicture()"
+      >
+        <ion-icon slot="icon-only" [icon]="icons.trashOutline" aria-hidden="true" />
+      </ion-button>
+    </picture-slides>
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class JobhistoryPicturePopoverComponent {

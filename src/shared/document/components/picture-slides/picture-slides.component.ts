@@ -8,7 +8,7 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { IonButton, IonIcon } from '@ionic/angular';
+import { IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronBack, chevronForward } from 'ionicons/icons';
 import { PictureComponent } from '../picture/picture.component';
@@ -20,10 +20,22 @@ export interface PictureSlide {
   isLink: boolean;
 }
 
-/** Pages through pictures, one at a time: with a finger, or with the buttons below. */
+/**
+ * A dialog's pictures, one at a time: the user turns to the next with a finger, or with the buttons below.
+ * The content is the buttons for the one on screen.
+ */
 @Component({
   selector: 'picture-slides',
-  imports: [IonButton, IonIcon, PictureComponent, TranslatePipe],
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+    PictureComponent,
+    TranslatePipe,
+  ],
   templateUrl: './picture-slides.component.html',
   styleUrl: './picture-slides.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -32,6 +44,7 @@ export class PictureSlidesComponent {
   readonly pictures = input.required<readonly PictureSlide[]>();
   readonly position = model(0);
   readonly linkClick = output<PictureSlide>();
+  readonly closeClick = output<void>();
 
   protected readonly icons = { chevronBack, chevronForward };
 
