@@ -1,9 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { photo } from '../sandbox/data/photo.ts';
 import { type Device, type NativePhone, RunningApp, type Sandbox } from './app.ts';
-import { choose, pickDate, sign, submit, turnPage, type } from './form-steps.ts';
+import { choose, fillOutPermit, submit } from './form-steps.ts';
 import {
   button,
   followBookings,
@@ -14,6 +13,7 @@ import {
   registerTime,
   setUp,
   synchronize,
+  takePicture,
 } from './steps.ts';
 
 const JOB = 'Inspect ballast tank 3 port';
@@ -30,7 +30,7 @@ describe('a day on board', { concurrency: 4 }, () => {
     test(`on a ${size}`, async () => {
       const device = await app.newDevice(size);
       await work(device, {
-        lose: () => goOffline(device, app.url),
+        lose: () => goOffline(device),
         find: () => device.context.setOffline(false),
       });
     });
@@ -149,21 +149,10 @@ async function doJob(device: Device | NativePhone) {
   await goBack(page, 'jobhistory-itemusage');
 
   await button(page, 'Pictures').click();
-  const camera = 'shell' in device ? undefined : page.waitForEvent('filechooser');
-  await button(page, 'Take Picture').click();
-  const file = { name: 'tank.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(photo) };
-  await (await camera)?.setFiles(file);
-  await page.locator('picture-gallery').getByRole('button').waitFor();
+  await takePicture(page);
   await goBack(page, 'jobhistory-picture');
 
-  await page.getByRole('button', { name: 'Fill out Forms' }).click();
-  await type(page, 'Space to enter', 'Ballast tank 3, port');
-  await choose(page, 'Has the space been ventilated?', 'Yes');
-  await type(page, 'Oxygen', '20,9');
-  await turnPage(page);
-  await pickDate(page, 'Valid until');
-  await sign(page, 'Responsible officer');
-  await submit(page);
+  await fillOutPermit(page);
   await button(page, 'Finalize Job').click();
   await button(page, 'Finalize').click();
   await page.locator('job-state').getByText('Finalized').waitFor();

@@ -75,3 +75,15 @@ export async function submit(page: Page): Promise<void> {
   await button(page, 'Yes').click();
   await wizard(page).waitFor({ state: 'detached' });
 }
+
+/** The permit that the work in a tank needs, from the screen of the job and back to it. */
+export async function fillOutPermit(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Fill out Forms' }).click();
+  await type(page, 'Space to enter', 'Ballast tank 3, port');
+  await choose(page, 'Has the space been ventilated?', 'Yes');
+  await type(page, 'Oxygen', '20,9');
+  await turnPage(page);
+  await pickDate(page, 'Valid until');
+  await sign(page, 'Responsible officer');
+  await submit(page);
+}

@@ -3,7 +3,7 @@ import { after, before, describe, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { decideForm } from '../sandbox/forms.ts';
 import { everySize, RunningApp, type Sandbox } from './app.ts';
-import { choose, pickDate, sign, submit, turnPage, type } from './form-steps.ts';
+import { choose, fillOutPermit, submit } from './form-steps.ts';
 import { button, goBack, openJob, setUp, synchronize } from './steps.ts';
 
 let app: RunningApp;
@@ -36,14 +36,7 @@ describe('a job waits for its forms', { concurrency: 2 }, () => {
       await openJob(page, 'Deck department', JOB);
       await isHeldUp(page, 'Activate Job');
 
-      await page.getByRole('button', { name: 'Fill out Forms' }).click();
-      await type(page, 'Space to enter', 'Ballast tank 3, port');
-      await choose(page, 'Has the space been ventilated?', 'Yes');
-      await type(page, 'Oxygen', '20,9');
-      await turnPage(page);
-      await pickDate(page, 'Valid until');
-      await sign(page, 'Responsible officer');
-      await submit(page);
+      await fillOutPermit(page);
       await isHeldUp(page, 'Activate Job');
 
       // The office has the last word on a permit.

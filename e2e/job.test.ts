@@ -1,9 +1,10 @@
 import assert from 'node:assert/strict';
-import { after, before, describe, test } from 'node:test';
-import { everySize, picture, RunningApp } from './app.ts';
+import { type Device, picture } from './app.ts';
+import { journey } from './journey.ts';
 import {
   button,
   findJobs,
+  findNetwork,
   followBookings,
   goBack,
   goOffline,
@@ -17,24 +18,13 @@ import {
 const JOB = 'Adjust valve clearances';
 const REMARK = 'Unit 3 was 0.1 mm too wide; set to 0.5 mm.';
 
-let app: RunningApp;
-before(async () => (app = await RunningApp.start()));
-after(() => app.stop());
+journey('a job from the list to the installation', doJob);
 
-describe('a job from the list to the installation', { concurrency: 3 }, () => {
-  for (const size of everySize) {
-    for (const network of ['a network', 'no network in between']) {
-      test(`on a ${size} with ${network}`, () => doJob(size, network === 'a network'));
-    }
-  }
-});
-
-async function doJob(size: (typeof everySize)[number], online: boolean) {
-  const device = await app.newDevice(size);
-  const { context, page, sandbox, errors } = device;
+async function doJob(device: Device, online: boolean) {
+  const { errors, page, sandbox, size } = device;
   const bookings = followBookings(sandbox, JOB);
   await setUp(page, sandbox);
-  if (!online) await goOffline(device, app.url);
+  if (!online) await goOffline(device);
 
   await openJob(page, 'Engine department', JOB);
   await button(page, 'Activate Job').click();
@@ -66,11 +56,7 @@ async function doJob(size: (typeof everySize)[number], online: boolean) {
   for (const change of ['Job activated', 'Remarks', 'Job finalized']) {
     await pending.getByText(change).waitFor();
   }
-  if (!online) {
-    await assert.rejects(synchronize(page), /You are not connected to the internet/);
-    await button(page, 'OK').click();
-    await context.setOffline(false);
-  }
+  if (!online) await findNetwork(device);
   await synchronize(page);
   await pending.getByText('Everything is synced with KOLVANE').waitFor();
 

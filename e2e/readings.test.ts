@@ -1,26 +1,25 @@
 import assert from 'node:assert/strict';
-import { after, before, describe, test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
-import { everySize, picture, RunningApp, type Size } from './app.ts';
-import { button, goBack, goOffline, openMenu, scan, setUp, slide, synchronize } from './steps.ts';
+import { type Device, picture } from './app.ts';
+import { journey } from './journey.ts';
+import {
+  button,
+  findNetwork,
+  goBack,
+  goOffline,
+  openMenu,
+  scan,
+  setUp,
+  slide,
+  synchronize,
+} from './steps.ts';
 
-let app: RunningApp;
-before(async () => (app = await RunningApp.start()));
-after(() => app.stop());
+journey('readings on the way through the engine room', enterReadings);
 
-describe('readings on the way through the engine room', { concurrency: 3 }, () => {
-  for (const size of everySize) {
-    for (const network of ['a network', 'no network, then two runs']) {
-      test(`on a ${size} with ${network}`, () => enterReadings(size, network === 'a network'));
-    }
-  }
-});
-
-async function enterReadings(size: Size, online: boolean) {
-  const device = await app.newDevice(size);
-  const { context, page, sandbox, errors } = device;
+async function enterReadings(device: Device, online: boolean) {
+  const { errors, page, sandbox, size } = device;
   await setUp(page, sandbox);
-  if (!online) await goOffline(device, app.url);
+  if (!online) await goOffline(device);
 
   await openMenu(page, 'Counters');
   await scan(page, 'counters', 'ct601-rh');
@@ -64,9 +63,7 @@ async function enterReadings(size: Size, online: boolean) {
   if (size === 'phone') await goBack(page, 'measurement');
 
   if (!online) {
-    await assert.rejects(synchronize(page), /You are not connected to the internet/);
-    await button(page, 'OK').click();
-    await context.setOffline(false);
+    await findNetwork(device);
     await synchronize(page);
   }
   await synchronize(page);

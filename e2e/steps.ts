@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict';
 import type { Locator, Page } from 'playwright-core';
 import { photo } from '../sandbox/data/photo.ts';
 import type { Device, Sandbox } from './app.ts';
@@ -95,13 +96,14 @@ export async function openMenu(page: Page, entry: string): Promise<void> {
   await screenIsComplete(page);
 }
 
-/** The browser has no camera for the app either: it asks for a file. */
+/** In a browser the app has no camera and asks for a file; once installed, it does not ask. */
 export async function takePicture(page: Page): Promise<void> {
-  const camera = page.waitForEvent('filechooser');
-  await button(page, 'Take Picture').click();
+  const pictures = page.locator('picture-gallery').getByRole('button');
+  const taken = await pictures.count();
   const file = { name: 'plate.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(photo) };
-  await (await camera).setFiles(file);
-  await page.locator('picture-gallery').getByRole('button').last().waitFor();
+  page.once('filechooser', (chooser) => void chooser.setFiles(file));
+  await button(page, 'Take Picture').click();
+  await pictures.nth(taken).waitFor();
 }
 
 /** Slides a row aside, to what lies behind it. */
@@ -124,11 +126,19 @@ export async function scan(page: Page, screen: string, code: string): Promise<vo
 }
 
 /** Without a network, apart from what an installed app has on the device: its own screens. */
-export async function goOffline({ context }: Device, appUrl: string): Promise<void> {
-  await context.route(`${appUrl}/**`, async (route) =>
+export async function goOffline({ context, page }: Device): Promise<void> {
+  const { origin } = new URL(page.url());
+  await context.route(`${origin}/**`, async (route) =>
     route.fulfill({ response: await route.fetch() }),
   );
   await context.setOffline(true);
+}
+
+/** A run that finds no network says so; then there is one again. */
+export async function findNetwork({ context, page }: Device): Promise<void> {
+  await assert.rejects(synchronize(page), /You are not connected to the internet/);
+  await button(page, 'OK').click();
+  await context.setOffline(false);
 }
 
 /** A run from the bar below a list; it ends well, or the step fails with what the user reads. */

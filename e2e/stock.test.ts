@@ -1,26 +1,24 @@
 import assert from 'node:assert/strict';
-import { after, before, describe, test } from 'node:test';
 import type { Locator } from 'playwright-core';
-import { type Device, everySize, picture, RunningApp, type Sandbox, type Size } from './app.ts';
-import { button, goBack, goOffline, openMenu, setUp, slide, synchronize } from './steps.ts';
+import { type Device, picture, type Sandbox } from './app.ts';
+import { journey } from './journey.ts';
+import {
+  button,
+  findNetwork,
+  goBack,
+  goOffline,
+  openMenu,
+  setUp,
+  slide,
+  synchronize,
+} from './steps.ts';
 
-let app: RunningApp;
-before(async () => (app = await RunningApp.start()));
-after(() => app.stop());
+journey('a round through the stores', walkAndAdjust);
 
-describe('a round through the stores', { concurrency: 3 }, () => {
-  for (const size of everySize) {
-    for (const network of ['a network', 'no network, then two runs']) {
-      test(`on a ${size} with ${network}`, () => walkAndAdjust(size, network === 'a network'));
-    }
-  }
-});
-
-async function walkAndAdjust(size: Size, online: boolean) {
-  const device = await app.newDevice(size);
-  const { context, page, sandbox, errors } = device;
+async function walkAndAdjust(device: Device, online: boolean) {
+  const { errors, page, sandbox, size } = device;
   await setUp(page, sandbox);
-  if (!online) await goOffline(device, app.url);
+  if (!online) await goOffline(device);
 
   await openMenu(page, 'Stock');
   const list = page.locator('stock');
@@ -62,9 +60,7 @@ async function walkAndAdjust(size: Size, online: boolean) {
   await picture(device, 'favorites');
 
   if (!online) {
-    await assert.rejects(synchronize(page), /You are not connected to the internet/);
-    await button(page, 'OK').click();
-    await context.setOffline(false);
+    await findNetwork(device);
     await synchronize(page);
   }
   await synchronize(page);

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
-import { after, before, describe, test } from 'node:test';
 import { photo } from '../sandbox/data/photo.ts';
-import { type Device, everySize, picture, RunningApp, type Sandbox } from './app.ts';
+import { type Device, picture, type Sandbox } from './app.ts';
+import { journey } from './journey.ts';
 import {
   button,
   goBack,
@@ -18,24 +18,13 @@ import {
 const JOB = 'Replace fuel valve nozzles';
 const COMPONENT = '601.11';
 
-let app: RunningApp;
-before(async () => (app = await RunningApp.start()));
-after(() => app.stop());
+journey('a job with all that belongs to it', doJob);
 
-describe('a job with all that belongs to it', { concurrency: 3 }, () => {
-  for (const size of everySize) {
-    for (const network of ['a network', 'no network in between']) {
-      test(`on a ${size} with ${network}`, () => doJob(size, network === 'a network'));
-    }
-  }
-});
-
-async function doJob(size: (typeof everySize)[number], online: boolean) {
-  const device = await app.newDevice(size);
-  const { context, page, sandbox, errors } = device;
+async function doJob(device: Device, online: boolean) {
+  const { context, errors, page, sandbox, size } = device;
   rememberEarlierWork(sandbox);
   await setUp(page, sandbox);
-  if (!online) await goOffline(device, app.url);
+  if (!online) await goOffline(device);
 
   await openJob(page, 'Engine department', JOB);
   await readUp(device, online);
@@ -131,10 +120,8 @@ async function registerItems(device: Device) {
 async function takePictures(device: Device) {
   const { page } = device;
   const gallery = page.locator('picture-gallery').getByRole('button');
-  for (const taken of [1, 2]) {
-    await takePicture(page);
-    await gallery.nth(taken - 1).waitFor();
-  }
+  await takePicture(page);
+  await takePicture(page);
   await picture(device, 'job-pictures');
   await gallery.first().click();
   const viewer = page.locator('jobhistory-picture-popover');
