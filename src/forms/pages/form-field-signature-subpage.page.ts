@@ -14,8 +14,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { trashOutline } from 'ionicons/icons';
 import SignaturePad from 'signature_pad';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
-import { DocumentLinkBaseEntity } from '@/shared/document/model/document-link-base.entity';
-import { ToastService } from '@/shared/services/toast.service';
 import { newGuid } from '@/tools/guid';
 import { isTrue } from '@/tools/values';
 import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
@@ -99,7 +97,6 @@ const PLACEHOLDER = './assets/images/signature_click_to_view.svg';
 })
 export class FormFieldSignatureSubPageComponent extends FormSubPageBase {
   private readonly signatures = inject(SignatureService);
-  private readonly toasts = inject(ToastService);
 
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly frame = viewChild<ElementRef<HTMLElement>>('frame');
@@ -145,17 +142,7 @@ export class FormFieldSignatureSubPageComponent extends FormSubPageBase {
 
   protected async openLink() {
     if (!this.isLink()) return;
-    const { UnitGuid: unitGuid, DocumentNo: documentNo } = this.state()?.Signature ?? {};
-    if (!unitGuid || !documentNo) return this.toasts.translateAndShow('Photo.PhotoNotAvailable');
-    await this.signatures.openDocument(
-      Object.assign(new DocumentLinkBaseEntity(), {
-        unitGuid,
-        documentNo,
-        canConvertToPdf: false,
-        fileName: 'signature.jpg',
-        type: 'File',
-      }),
-    );
+    await this.signatures.openDocument(this.state()?.Signature ?? undefined, 'signature.jpg');
   }
 
   private createPad(canvas: HTMLCanvasElement): SignaturePad {

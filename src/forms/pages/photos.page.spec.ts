@@ -1,5 +1,6 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { ModalController, PopoverController } from '@ionic/angular';
+import { DocumentService } from '@/shared/document/services/document.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { CameraService } from '@/shared/services/camera.service';
 import { ToastService } from '@/shared/services/toast.service';
@@ -9,7 +10,6 @@ import { PhotoEditorComponent } from '../components/photos/photo-editor.componen
 import type { KolvaneFormField } from '../model/kolvane-form-field';
 import { KolvaneFormObject } from '../model/kolvane-form-object';
 import { FormService } from '../services/form.service';
-import { PhotoService } from '../services/photo.service';
 import { PhotosPage } from './photos.page';
 
 const LINKS = [
@@ -113,12 +113,14 @@ describe('PhotosPage', () => {
   });
 
   it('opens what the server has in place of a photo, if it says where', async () => {
-    const document = vi.spyOn(TestBed.inject(PhotoService), 'openDocument').mockResolvedValue();
+    const document = vi.spyOn(TestBed.inject(DocumentService), 'openDocument').mockResolvedValue();
     const toast = vi.spyOn(TestBed.inject(ToastService), 'translateAndShow').mockResolvedValue();
     await open('after');
     await tap('picture-gallery button');
     for (const button of editor.nativeElement.querySelectorAll('.slide button')) button.click();
-    expect(document.mock.calls).toMatchObject([[{ documentNo: 'D1', type: 'File' }]]);
+    expect(document.mock.calls).toMatchObject([
+      [{ documentNo: 'D1', type: 'File' }, expect.stringContaining('FormDocuments/D1/file')],
+    ]);
     expect(toast).toHaveBeenCalledExactlyOnceWith('Photo.PhotoNotAvailable');
   });
 });

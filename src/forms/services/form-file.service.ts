@@ -1,11 +1,13 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
-import type { DocumentLinkBaseEntity } from '@/shared/document/model/document-link-base.entity';
+import { DocumentLinkBaseEntity } from '@/shared/document/model/document-link-base.entity';
 import { DocumentService } from '@/shared/document/services/document.service';
 import { FileSubmitService } from '@/shared/document/services/file-submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
+import { ToastService } from '@/shared/services/toast.service';
+import type { Documents } from '../model/kolvane-form-field';
 import type { FormFileApiService } from './form-file-api.service';
 import type { FormFile, FormFileDatabaseService } from './form-file-database.service';
 import { FormRefusals } from './form-refusals';
@@ -19,6 +21,7 @@ export abstract class FormFileService<Row extends object & FormFile> extends Bus
   private readonly submitter = inject(FileSubmitService);
   private readonly documents = inject(DocumentService);
   private readonly refusals = inject(FormRefusals);
+  private readonly toasts = inject(ToastService);
   private readonly translate = inject(TranslateService);
 
   /** Sends what the server lacks, of one form or of all. */
@@ -34,9 +37,15 @@ export abstract class FormFileService<Row extends object & FormFile> extends Bus
     });
   }
 
-  /** `document` is what the form's content says of a file that the server holds. */
-  openDocument(document: DocumentLinkBaseEntity): Promise<void> {
-    return this.documents.openDocument(document, this.apiService.getUrl(document));
+  /** `reference` is what the form's content says of a file that the server holds. */
+  async openDocument(
+    { UnitGuid: unitGuid, DocumentNo: documentNo, Description: description }: Documents = {},
+    fileName?: string,
+  ): Promise<void> {
+    if (!unitGuid || !documentNo) return this.toasts.translateAndShow('Photo.PhotoNotAvailable');
+    const link = { unitGuid, documentNo, description, fileName, type: 'File' };
+    const document = Object.assign(new DocumentLinkBaseEntity(), link);
+    await this.documents.openDocument(document, this.apiService.getUrl(document));
   }
 
   /** Where the content is not a file of the device. */

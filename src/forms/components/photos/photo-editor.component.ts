@@ -11,8 +11,6 @@ import { IonButton, IonIcon, ModalController, PopoverController } from '@ionic/a
 import { TranslatePipe } from '@ngx-translate/core';
 import { ellipsisVertical } from 'ionicons/icons';
 import { PictureSlidesComponent } from '@/shared/document/components/picture-slides/picture-slides.component';
-import { DocumentLinkBaseEntity } from '@/shared/document/model/document-link-base.entity';
-import { ToastService } from '@/shared/services/toast.service';
 import { follow } from '@/tools/changes';
 import { OneAtATime } from '@/tools/one-at-a-time';
 import { isTrue } from '@/tools/values';
@@ -81,7 +79,6 @@ export class PhotoEditorComponent {
 
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
-  private readonly toasts = inject(ToastService);
   private readonly photoService = inject(PhotoService);
   private readonly taps = new OneAtATime();
 
@@ -101,12 +98,9 @@ export class PhotoEditorComponent {
   }
 
   /** The field names what the server has in place of the photo. */
-  protected async openDocument(photoGuid: string): Promise<void> {
+  protected openDocument(photoGuid: string): Promise<void> {
     const document = this.field().Documents?.find(({ Guid }) => Guid === photoGuid);
-    const { UnitGuid: unitGuid, DocumentNo: documentNo, Description: description } = document ?? {};
-    if (!unitGuid || !documentNo) return this.toasts.translateAndShow('Photo.PhotoNotAvailable');
-    const link = { unitGuid, documentNo, description, canConvertToPdf: false, type: 'File' };
-    await this.photoService.openDocument(Object.assign(new DocumentLinkBaseEntity(), link));
+    return this.photoService.openDocument(document);
   }
 
   private async deleteShownPhoto() {
