@@ -10,6 +10,6 @@ export class ComponentMeasurements extends Measurements {
 
   /** Ends when hits are on screen. */
   search(text: string) {
-    return search('component-search', 'oxa-pick-row', text);
+    return search('component-search', '.record-row', text);
   }
 }

@@ -13,9 +13,9 @@ import { IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
+import { OxaCheckboxComponent } from '@/shared/components/oxa-checkbox.component';
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
 import { OxaSearchInfoComponent } from '@/shared/components/oxa-search-info.component';
-import { PickRowComponent } from '@/shared/components/pick-row.component';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
 import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
@@ -38,6 +38,7 @@ interface Search {
 }
 
 interface Found {
+  text: string;
   count: number;
   /** Missing where there are too many to list. */
   components?: FoundRows<ComponentEntity>;
@@ -50,9 +51,9 @@ interface Found {
     FormatComponentStructurePipe,
     IonSpinner,
     NoNamePipe,
+    OxaCheckboxComponent,
     OxaSearchBarComponent,
     OxaSearchInfoComponent,
-    PickRowComponent,
     RowOfDirective,
     TranslatePipe,
     VirtualListComponent,
@@ -141,8 +142,9 @@ export class ComponentSearchComponent implements OnInit {
     const count = search
       ? await this.components.searchLikeCount(text, unitGuid, isQr)
       : await this.components.countInUnit(unitGuid);
-    if (!isSubmitted && count > (search ? MAX_LISTED_HITS : MAX_LISTED_AT_ONCE)) return { count };
+    if (!isSubmitted && count > (search ? MAX_LISTED_HITS : MAX_LISTED_AT_ONCE))
+      return { text, count };
     const components = await this.components.findInUnit(text, unitGuid, isQr);
-    return { count: components.length, components: await components.withFirst() };
+    return { text, count: components.length, components: await components.withFirst() };
   }
 }

@@ -2,6 +2,8 @@ import { describe, expect, it } from 'vitest';
 import { cssColor, readableCssColor } from '../components/chip-color';
 import { shortenComponentStructure } from './component-structure';
 import { highlight } from './highlight';
+import { PagePipe } from './page.pipe';
+import { SearchFilterPipe } from './search-filter.pipe';
 
 describe('highlight', () => {
   it.each([
@@ -49,4 +51,16 @@ it('darkens a text until it can be read on white', () => {
     '#e50000',
     '#0000ff',
   ]);
+});
+
+it('picks the fields of a page and the records of a filter', () => {
+  const fields = [{ Page: 1 }, { Page: 2, name: 'Pressure' }];
+  expect(new PagePipe().transform(fields, 2)).toEqual([fields[1]]);
+  expect(new PagePipe().transform(undefined, 2)).toEqual([]);
+
+  const record = (name: string) => ({ name, matches: (part: string) => name.includes(part) });
+  const records = [record('pump'), record('valve')];
+  const filtered = (part?: string) => new SearchFilterPipe().transform(records, part);
+  expect(filtered('pu')).toEqual([records[0]]);
+  expect(filtered()).toBe(records);
 });

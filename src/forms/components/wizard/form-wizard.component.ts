@@ -8,7 +8,9 @@ import {
   inject,
   Injector,
   signal,
+  viewChildren,
 } from '@angular/core';
+import { PagePipe } from '@/shared/pipes/page.pipe';
 import { tellChanged } from '@/tools/changes';
 import { isNullOrUndefined } from '@/tools/values';
 import type { KolvaneFormField } from '../../model/kolvane-form-field';
@@ -21,9 +23,9 @@ import { FormFieldComponent } from './form-field.component';
 /** The content of one form, page by page. Editors and sub-pages change the fields that it holds. */
 @Component({
   selector: 'form-wizard-component',
-  imports: [FormFieldComponent],
+  imports: [FormFieldComponent, PagePipe],
   template: `
-    @for (field of shownFields(); track field) {
+    @for (field of formObject?.Fields | page: currentPage(); track field) {
       <div class="form-field-row"><form-field [field]="field" [form]="form!" /></div>
     }
   `,
@@ -41,9 +43,7 @@ export class FormWizardComponent implements OpenWizard {
   readonly currentPage = signal<number | undefined>(undefined);
   readonly isFirstPage = computed(() => this.isAt(0));
   readonly isLastPage = computed(() => this.isAt(-1));
-  protected readonly shownFields = computed(() =>
-    (this.opened()?.formObject.Fields ?? []).filter(({ Page }) => Page === this.currentPage()),
-  );
+  private readonly editors = viewChildren(FormFieldComponent);
 
   private readonly signatures = inject(SignatureService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
@@ -88,7 +88,7 @@ export class FormWizardComponent implements OpenWizard {
     afterNextRender(
       () => {
         const rows = this.element.nativeElement.querySelectorAll('.form-field-row');
-        const row = rows[this.shownFields().indexOf(field)];
+        const row = rows[this.editors().findIndex((editor) => editor.field() === field)];
         row?.scrollIntoView({ block: 'center' });
         row?.querySelector<HTMLElement>('input, textarea, button')?.focus({ preventScroll: true });
       },

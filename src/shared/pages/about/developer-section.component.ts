@@ -5,6 +5,7 @@ import { IonBadge, IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
+import { AccordionComponent } from '@/shared/components/accordion.component';
 import { FileService } from '@/shared/document/services/file.service';
 import { AlertService } from '@/shared/services/alert.service';
 import { DataRemovalService } from '@/shared/services/data-removal.service';
@@ -17,7 +18,16 @@ import { checkTranslations, type Texts, type TranslationCheck } from './translat
 /** What a developer wants to see of a running app: its database and the state of its texts. */
 @Component({
   selector: 'developer-section',
-  imports: [IonBadge, IonIcon, IonItem, IonLabel, IonList, JsonPipe, TranslatePipe],
+  imports: [
+    AccordionComponent,
+    IonBadge,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    JsonPipe,
+    TranslatePipe,
+  ],
   templateUrl: './developer-section.component.html',
   styles: `
     pre,

@@ -1,5 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
 import {
   IonBadge,
   IonButton,
@@ -22,6 +23,7 @@ import { JobHistoryOverviewComponent } from '@/job/JobHistory/components/job-his
 import { DayPickerComponent } from '@/shared/components/day-picker.component';
 import { OxaInputItemComponent } from '@/shared/components/oxa-input-item.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { RequiredIfDirective } from '@/shared/directives/required-if.directive';
 import type { OptionsEntity } from '@/shared/options/model/options.entity';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { AlertService } from '@/shared/services/alert.service';
@@ -44,6 +46,7 @@ import { JobComponentBase } from '../job-component.base';
   imports: [
     ComponentChoiceComponent,
     DatePipe,
+    FormsModule,
     IonBadge,
     IonButton,
     IonContent,
@@ -59,6 +62,7 @@ import { JobComponentBase } from '../job-component.base';
     JobHistoryOverviewComponent,
     NoNamePipe,
     OxaInputItemComponent,
+    RequiredIfDirective,
     ToolbarComponent,
     TranslatePipe,
   ],

@@ -1,10 +1,10 @@
 import { computed, Directive, signal } from '@angular/core';
 import { IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { OxaCheckboxComponent } from '@/shared/components/oxa-checkbox.component';
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
 import { OxaSearchInfoComponent } from '@/shared/components/oxa-search-info.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
-import { PickRowComponent } from '@/shared/components/pick-row.component';
 import { SearchHits } from '@/shared/components/search-hits';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
@@ -23,9 +23,9 @@ export type NumberAndName = [number: Text, name: Text];
 export const pickerImports = [
   IonHeader,
   NoNamePipe,
+  OxaCheckboxComponent,
   OxaSearchBarComponent,
   OxaSearchInfoComponent,
-  PickRowComponent,
   RowOfDirective,
   ToolbarComponent,
   TranslatePipe,

@@ -2,28 +2,22 @@ import {
   booleanAttribute,
   ChangeDetectionStrategy,
   Component,
-  effect,
-  inject,
   input,
-  signal,
+  linkedSignal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { releaseDisplayAddress } from '@/tools/device/files';
-import { FileService } from '../../services/file.service';
+import { PhotoUrlPipe } from '@/shared/pipes/photo-url.pipe';
 
 /** A picture that lies on the device. It fills the place it is given, whole and undistorted. */
 @Component({
   selector: 'oxa-picture',
-  imports: [TranslatePipe],
+  imports: [PhotoUrlPipe, TranslatePipe],
   template: `
-    @if (isMissing()) {
+    @let address = fileLocation() | photoUrl: small();
+    @if (address === '' || isBroken()) {
       <p>{{ 'File.NOT_FOUND_ERR' | translate }}</p>
-    } @else if (address()) {
-      <img
-        [src]="address()"
-        [alt]="'Photo.AttachedPhoto' | translate"
-        (error)="isMissing.set(true)"
-      />
+    } @else if (address) {
+      <img [src]="address" [alt]="'Photo.AttachedPhoto' | translate" (error)="isBroken.set(true)" />
     }
   `,
   styleUrl: './picture.component.scss',
@@ -32,32 +26,11 @@ import { FileService } from '../../services/file.service';
 export class PictureComponent {
   /** The stored path. */
   readonly fileLocation = input<string | null>();
-  /** For galleries: shows a small copy, so that many fit into a phone's memory. */
+  /** For galleries. */
   readonly small = input(false, { transform: booleanAttribute });
 
-  protected readonly address = signal<string | undefined>(undefined);
-  protected readonly isMissing = signal(false);
-
-  private readonly files = inject(FileService);
-
-  constructor() {
-    effect((onCleanup) => {
-      const opened = this.open(this.fileLocation(), this.small());
-      let isCurrent = true;
-      void opened.then((address) => {
-        if (!isCurrent) return;
-        this.address.set(address);
-        this.isMissing.set(!address);
-      });
-      onCleanup(() => {
-        isCurrent = false;
-        void opened.then((address) => address && releaseDisplayAddress(address));
-      });
-    });
-  }
-
-  private open(fileLocation: string | null | undefined, small: boolean) {
-    if (!fileLocation) return Promise.resolve(undefined);
-    return this.files.openPicture(fileLocation, small).catch(() => undefined);
-  }
+  protected readonly isBroken = linkedSignal({
+    source: this.fileLocation,
+    computation: () => false,
+  });
 }
