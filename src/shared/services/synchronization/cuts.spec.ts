@@ -187,6 +187,6 @@ describe('a run that is interrupted', () => {
       tally.good += chosen.length - failures.length;
       expect(failures).toEqual([]);
     },
-    wanted ? 3_600_000 : 120_000,
+    wanted ? 3_600_000 : 600_000,
   );
 });

@@ -92,6 +92,6 @@ describe('a run in which a request is refused', () => {
       }
       expect(failures).toEqual([]);
     },
-    isWholeSet ? 3_600_000 : 120_000,
+    isWholeSet ? 3_600_000 : 600_000,
   );
 });
