@@ -99,12 +99,12 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
   }
 
   /** For lists: without content, pictures and remarks. Null: what the user has deleted. */
-  getForms(filter: OverviewFilterType | null): Promise<KolvaneFormEntity[]> {
-    return this.queryGroup(filter).then((query) => query.getMany());
+  getForms(filter: OverviewFilterType | null, setCreateUser = true): Promise<KolvaneFormEntity[]> {
+    return this.queryGroup(filter, setCreateUser).then((query) => query.getMany());
   }
 
   getFormsCount(filter: OverviewFilterType | null): Promise<number> {
-    return this.queryGroup(filter).then((query) => query.getCount());
+    return this.queryGroup(filter, true).then((query) => query.getCount());
   }
 
   /** Which forms the device holds, and in which version. Only those that were once saved here are listed. */
@@ -249,11 +249,12 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
 
   private async queryGroup(
     filter: OverviewFilterType | null,
+    ofUserOnly: boolean,
   ): Promise<SelectQueryBuilder<KolvaneFormEntity>> {
     const condition = allOf(
       where(getBooleanWhereClause(filter === null, 'kolvaneForm.deletedInApp')),
       filter === null ? undefined : groups[filter],
-      await this.isOfUser(),
+      ofUserOnly ? await this.isOfUser() : undefined,
       // Without its template nobody could tell what the form is.
       where('formTemplate.guid IS NOT NULL'),
     );

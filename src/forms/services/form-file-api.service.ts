@@ -32,7 +32,7 @@ export abstract class FormFileApiService<Row extends object> extends ApiBaseServ
     return this.apiService.buildUrl(this.getPath(documentNo));
   }
 
-  private getPath(documentNo: string | null | undefined): string {
-    return `${this.apiControllerName}/${encodeURIComponent(documentNo ?? '')}/file`;
+  protected getPath(documentNo: string | null | undefined, part = 'file'): string {
+    return `${this.apiControllerName}/${encodeURIComponent(documentNo ?? '')}/${part}`;
   }
 }

@@ -1,10 +1,8 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { LoadingController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
-import { BaseError } from '@/errors/base-error';
-import { toErrorText } from '@/errors/error-text';
 import type { AppRequest } from '@/shared/api/request/app-request';
-import { ErrorSeverity, type OverviewFilterType, WizardSaveType } from '@/shared/model/types';
+import { type OverviewFilterType, WizardSaveType } from '@/shared/model/types';
 import { AlertService } from '@/shared/services/alert.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { EventsService } from '@/shared/services/events.service';
@@ -98,7 +96,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     // The server is told only of forms of which it is written that they are not deleted.
     const state = { draft: true, changedOnIpad: false, deletedInApp: false };
     Object.assign(form, { jobFormTemplateGuid, ...state });
-    await this.storing(this.databaseService.insertForm(form));
+    await this.databaseService.insertForm(form);
     return form;
   }
 
@@ -114,7 +112,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     const submits = saveType === WizardSaveType.SaveSubmit;
     if (wizard.hasBeenSaved && !submits && !this.saver.hasChanges(form, formObject)) return true;
     try {
-      await this.whileWaiting(this.storing(this.saver.save(form, formObject, submits)));
+      await this.whileWaiting(this.saver.save(form, formObject, submits));
     } catch (error) {
       this.setCurrentForm(form);
       throw error;
@@ -146,7 +144,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     } catch (error) {
       const leaves = await this.alerts.showConfirmationDialog(
         this.translate.instant('FormWizard.Alert.Title'),
-        (error as Error).message,
+        this.alerts.describeFailure(error),
         undefined,
         undefined,
         undefined,
@@ -158,13 +156,13 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
 
   /** What was rejected, or still waits for the server, can be mended and submitted again. */
   async reopenForm(form: KolvaneFormEntity): Promise<void> {
-    await this.storing(this.saver.reopen(form));
+    await this.saver.reopen(form);
     this.events.publish(EventTopic.SaveFormChanges);
   }
 
   /** Takes the form away with all that hangs on it; one that the server knows goes there with the next run. */
   MarkFormDelete(form: KolvaneFormEntity): Promise<void> {
-    return this.storing(this.databaseService.MarkFormDelete(form));
+    return this.databaseService.MarkFormDelete(form);
   }
 
   /** Takes back a deletion that the server has not heard of, or does not allow. */
@@ -172,8 +170,8 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     return this.databaseService.keepForm(guid);
   }
 
-  getForms(filter: OverviewFilterType | null): Promise<KolvaneFormEntity[]> {
-    return this.databaseService.getForms(filter);
+  getForms(filter: OverviewFilterType | null, setCreateUser = true): Promise<KolvaneFormEntity[]> {
+    return this.databaseService.getForms(filter, setCreateUser);
   }
 
   getFormsCount(filter: OverviewFilterType | null): Promise<number> {
@@ -235,20 +233,8 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     const wizard = this.formWizardComponent;
     if (!wizard?.form || !wizard.formObject) return;
     if (!this.saver.hasChanges(wizard.form, wizard.formObject)) return;
-    await this.storing(this.saver.save(wizard.form, wizard.formObject, false));
+    await this.saver.save(wizard.form, wizard.formObject, false);
     wizard.hasBeenSaved = true;
-  }
-
-  /** A full device, above all, is something that the user can do something about. */
-  private async storing<T>(work: Promise<T>): Promise<T> {
-    try {
-      return await work;
-    } catch (error) {
-      if (error instanceof BaseError) throw error;
-      const reason = toErrorText(error);
-      const message = this.translate.instant('FormWizard.NotStored', { error: reason });
-      throw new BaseError(message, ErrorSeverity.Error, reason);
-    }
   }
 
   private async whileWaiting(work: Promise<void>): Promise<void> {

@@ -40,12 +40,15 @@ export class KolvaneFormApiService extends ApiBaseService<KolvaneFormEntity> {
   }
 
   /** The form as a PDF, in Base64. */
-  getFormPDFPreview(form: KolvaneFormEntity): Promise<{ document?: string | null }> {
+  getFormPDFPreview(
+    form: KolvaneFormEntity,
+    timeoutInMs = PDF_TIMEOUT,
+  ): Promise<{ document?: string | null }> {
     const answer = this.post<{ document?: string | null }>(
       'Forms/appFormPDFPreview',
       form,
       form.unitEntity?.unitNo,
     );
-    return firstValueFrom(from(answer).pipe(timeout(PDF_TIMEOUT)));
+    return firstValueFrom(from(answer).pipe(timeout(timeoutInMs)));
   }
 }

@@ -1,7 +1,9 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
+import { TimeoutError } from 'rxjs';
 import { BaseError } from '@/errors/base-error';
+import { NotStoredError } from '@/errors/not-stored-error';
 
 /** The one way to show a message, an error or a yes/no question over the whole app. */
 @Injectable({ providedIn: 'root' })
@@ -27,7 +29,13 @@ export class AlertService {
   /** Whatever the user wanted did not work: he reads why. */
   showFailure(error: unknown): void {
     if (!(error instanceof BaseError)) this.errors.handleError(error);
-    this.showError(error instanceof Error ? error.message : String(error));
+    this.showError(this.describeFailure(error));
+  }
+
+  describeFailure(error: unknown): string {
+    if (error instanceof NotStoredError) return this.translate.instant('General.NotStored');
+    if (error instanceof TimeoutError) return this.translate.instant('General.TimeoutError');
+    return error instanceof Error ? error.message : String(error);
   }
 
   translateTitleAndShow(titleTranslationKey: string, description: string): void {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angu
 import { IonButton, IonSpinner, ModalController } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { FormService } from '@/forms/services/form.service';
+import { AlertService } from '@/shared/services/alert.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { showPdfWindow } from '@/tools/device/printer';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
@@ -45,6 +46,7 @@ export class CreatePdfPrintDialog {
   private readonly forms = inject(FormService);
   private readonly modals = inject(ModalController);
   private readonly platform = inject(PlatformService);
+  private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
 
   /** Only now can it be closed again. */
@@ -55,7 +57,7 @@ export class CreatePdfPrintDialog {
       if (this.platform.isDesktop()) this.desktopPreviewPdf.set(answer.document);
       else await this.close(answer);
     } catch (error) {
-      this.errorMessage.set(error instanceof Error ? error.message : String(error));
+      this.errorMessage.set(this.alerts.describeFailure(error));
     } finally {
       this.isRunning.set(false);
     }

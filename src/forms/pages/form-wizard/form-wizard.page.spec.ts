@@ -149,7 +149,7 @@ describe('FormWizardPage', () => {
     for (const answer of [false, true]) {
       ask.mockResolvedValueOnce(answer);
       expect(await leave()).toBe(answer);
-      expect(ask.mock.lastCall?.[1]).toContain('The disk is full');
+      expect(ask.mock.lastCall?.[1]).toContain('could not be stored');
     }
   });
 
