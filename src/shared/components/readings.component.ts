@@ -1,15 +1,7 @@
 import { DatePipe, DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import {
-  IonItem,
-  IonItemOption,
-  IonItemOptions,
-  IonItemSliding,
-  IonLabel,
-  IonList,
-  IonListHeader,
-} from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { IonItem, IonLabel, IonList, IonListHeader } from '@ionic/angular';
+import { DeletableRowComponent } from './deletable-row.component';
 
 /** What a counter or a measuring point showed on a day. */
 export interface ShownReading {
@@ -26,20 +18,17 @@ export interface ShownReading {
   imports: [
     DatePipe,
     DecimalPipe,
+    DeletableRowComponent,
     IonItem,
-    IonItemOption,
-    IonItemOptions,
-    IonItemSliding,
     IonLabel,
     IonList,
     IonListHeader,
-    TranslatePipe,
   ],
   template: `
     <ion-list>
       <ion-list-header>{{ heading() }}</ion-list-header>
       @for (reading of readings(); track reading.guid) {
-        <ion-item-sliding [disabled]="!canDelete()">
+        <oxa-deletable-row [disabled]="!canDelete()" (delete)="delete.emit(reading)">
           <ion-item>
             <ion-label class="ion-text-wrap">
               <h3>{{ reading.valueDate | date: 'shortDate' : 'UTC' }}</h3>
@@ -52,12 +41,7 @@ export interface ShownReading {
             </ion-label>
             <strong slot="end">{{ reading.value | number: digits() }} {{ unit() }}</strong>
           </ion-item>
-          <ion-item-options side="end">
-            <ion-item-option color="danger" (click)="delete.emit(reading)">
-              {{ 'General.Delete' | translate }}
-            </ion-item-option>
-          </ion-item-options>
-        </ion-item-sliding>
+        </oxa-deletable-row>
       }
     </ion-list>
   `,

@@ -1,16 +1,8 @@
 import { computed, Directive } from '@angular/core';
-import {
-  IonIcon,
-  IonItem,
-  IonItemOption,
-  IonItemOptions,
-  IonItemSliding,
-  IonLabel,
-  IonList,
-  IonListHeader,
-} from '@ionic/angular';
+import { IonIcon, IonItem, IonLabel, IonList, IonListHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AddButtonComponent } from '@/shared/components/add-button/add-button.component';
+import { DeletableRowComponent } from '@/shared/components/deletable-row.component';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import type { JobEntity } from '../../model/job.entity';
 import { JobComponentBase } from '../job-component.base';
@@ -26,11 +18,9 @@ export interface ListedPart {
 /** What `job-part-list.html` needs. */
 export const partListImports = [
   AddButtonComponent,
+  DeletableRowComponent,
   IonIcon,
   IonItem,
-  IonItemOption,
-  IonItemOptions,
-  IonItemSliding,
   IonLabel,
   IonList,
   IonListHeader,

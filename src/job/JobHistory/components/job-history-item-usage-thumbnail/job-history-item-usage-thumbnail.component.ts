@@ -1,14 +1,8 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import {
-  IonIcon,
-  IonItem,
-  IonItemOption,
-  IonItemOptions,
-  IonItemSliding,
-  IonLabel,
-} from '@ionic/angular';
+import { IonIcon, IonItem, IonLabel } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DeletableRowComponent } from '@/shared/components/deletable-row.component';
 import { chevronDown, chevronForward } from 'ionicons/icons';
 import { OxaChipComponent } from '@/shared/components/oxa-chip.component';
 import type { JobHistoryItemEntity } from '../../model/job-history-item.entity';
@@ -21,11 +15,9 @@ import { JobHistoryItemUsageLineComponent } from '../job-history-item-usage-line
   selector: 'jobhistory-itemusage-thumbnail',
   imports: [
     DecimalPipe,
+    DeletableRowComponent,
     IonIcon,
     IonItem,
-    IonItemOption,
-    IonItemOptions,
-    IonItemSliding,
     IonLabel,
     JobHistoryItemUsageLineComponent,
     OxaChipComponent,

@@ -1,14 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import {
-  IonIcon,
-  IonItem,
-  IonItemOption,
-  IonItemOptions,
-  IonItemSliding,
-  IonLabel,
-} from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { IonIcon, IonItem, IonLabel } from '@ionic/angular';
+import { DeletableRowComponent } from '@/shared/components/deletable-row.component';
 import { person } from 'ionicons/icons';
 import { ManhourPipe } from '@/shared/pipes/manhour.pipe';
 import type { JobHistoryResourceEntity } from '../../model/job-history-resource.entity';
@@ -16,19 +9,9 @@ import type { JobHistoryResourceEntity } from '../../model/job-history-resource.
 /** Somebody's hours. */
 @Component({
   selector: 'jobhistory-resource-item',
-  imports: [
-    DatePipe,
-    IonIcon,
-    IonItem,
-    IonItemOption,
-    IonItemOptions,
-    IonItemSliding,
-    IonLabel,
-    ManhourPipe,
-    TranslatePipe,
-  ],
+  imports: [DatePipe, DeletableRowComponent, IonIcon, IonItem, IonLabel, ManhourPipe],
   template: `
-    <ion-item-sliding [disabled]="!canEdit()">
+    <oxa-deletable-row [disabled]="!canEdit()" (delete)="delete.emit()">
       <ion-item
         [button]="canEdit()"
         [detail]="canEdit()"
@@ -46,12 +29,7 @@ import type { JobHistoryResourceEntity } from '../../model/job-history-resource.
           }
         </div>
       </ion-item>
-      <ion-item-options side="end">
-        <ion-item-option color="danger" (click)="delete.emit()">
-          {{ 'General.Delete' | translate }}
-        </ion-item-option>
-      </ion-item-options>
-    </ion-item-sliding>
+    </oxa-deletable-row>
   `,
   styles: `
     div {

@@ -1,23 +1,15 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { IonItem, IonLabel } from '@ionic/angular';
+import { DeletableRowComponent } from '@/shared/components/deletable-row.component';
 import type { JobHistoryResponseEntity } from '../../model/job-history-response.entity';
 
 /** Somebody's remark. `disabled`: it cannot be deleted, but always be opened. */
 @Component({
   selector: 'jobhistory-response-thumbnail',
-  imports: [
-    DatePipe,
-    IonItem,
-    IonItemOption,
-    IonItemOptions,
-    IonItemSliding,
-    IonLabel,
-    TranslatePipe,
-  ],
+  imports: [DatePipe, DeletableRowComponent, IonItem, IonLabel],
   template: `
-    <ion-item-sliding [disabled]="disabled()">
+    <oxa-deletable-row [disabled]="disabled()" (delete)="delete.emit()">
       <ion-item button detail (click)="selected.emit()">
         <ion-label class="ion-text-wrap">
           <p class="head">
@@ -27,12 +19,7 @@ import type { JobHistoryResponseEntity } from '../../model/job-history-response.
           <span class="text">{{ response().text }}</span>
         </ion-label>
       </ion-item>
-      <ion-item-options side="end">
-        <ion-item-option color="danger" (click)="delete.emit()">
-          {{ 'General.Delete' | translate }}
-        </ion-item-option>
-      </ion-item-options>
-    </ion-item-sliding>
+    </oxa-deletable-row>
   `,
   styles: `
     .head {
