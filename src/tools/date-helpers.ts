@@ -30,12 +30,12 @@ export function parseIS8601DateToJSON(text: string): string {
   return `/Date(${new Date(text).getTime()})/`;
 }
 
-export function getDatePickerMinimunDate(): string {
-  return dayjs().subtract(50, 'year').format('YYYY-MM-DD');
+export function getDatePickerMinimunDate(pattern = 'YYYY-MM-DD', yearsToSubtract = 50): string {
+  return dayjs().subtract(yearsToSubtract, 'year').format(pattern);
 }
 
-export function getDatePickerMaximunDate(yearsToAdd = 0): string {
-  return dayjs().add(yearsToAdd, 'year').format('YYYY-MM-DD');
+export function getDatePickerMaximunDate(yearsToAdd = 0, pattern = 'YYYY-MM-DD'): string {
+  return dayjs().add(yearsToAdd, 'year').format(pattern);
 }
 
 /** The local time of an instant, in the form in which records and the server hold it. */

@@ -10,13 +10,14 @@ export function format(text: string, values: readonly unknown[]): string {
   );
 }
 
-/** In whatever case. An empty text equals nothing, not even another empty text. */
+/** An empty text equals nothing, not even another empty text. */
 export function equalsText(
   text: string | null | undefined,
   other: string | null | undefined,
+  ignoreCase = true,
 ): boolean {
   if (isNullOrEmpty(text) || isNullOrEmpty(other) || text.length !== other.length) return false;
-  return text.toUpperCase() === other.toUpperCase();
+  return ignoreCase ? text.toUpperCase() === other.toUpperCase() : text === other;
 }
 
 /** In plain character order, whatever the language. */

@@ -16,6 +16,7 @@ import { CounterApiService } from './counter-api.service';
 import { CounterDatabaseService } from './counter-database.service';
 import { CounterHistoryDatabaseService } from './counter-history-database.service';
 import { CounterTypeService } from './counter-type.service';
+import { calculateExpectedValue } from './reading-rules';
 
 /** A counter as it comes: it names its type by the number. */
 type ReceivedCounter = CounterEntity & { counterTypeNo?: string | null };
@@ -38,6 +39,13 @@ export class CounterService extends BusinessBaseService<CounterEntity> {
   /** Of all counters and units. */
   getCounterHistoriesToSubmit(): Promise<CounterHistoryEntity[]> {
     return this.readings.getCountersToSubmit();
+  }
+
+  calculateExpectedValue(
+    counter: CounterEntity | null | undefined,
+    date = new Date(),
+  ): number | undefined {
+    return calculateExpectedValue(counter, date);
   }
 
   /** Nothing is stored yet. `valueDate` is a day as records hold it; today when left out. */

@@ -21,7 +21,7 @@ export class MeasurementApiService extends ApiBaseService<MeasurementEntity> {
     'MeasurementTypeReadingPeriodMandatory',
   ];
 
-  postAppSubmit(reading: MeasurementHistoryEntity): Promise<unknown> {
-    return this.submit('Measurements/appSubmit', reading);
+  postAppSubmit(reading: MeasurementHistoryEntity, unitNo?: string | null): Promise<unknown> {
+    return this.submit('Measurements/appSubmit', reading, unitNo);
   }
 }

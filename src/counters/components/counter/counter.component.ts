@@ -29,7 +29,6 @@ import type { CounterHistoryEntity } from '../../model/counter-history.entity';
 import type { CounterEntity } from '../../model/counter.entity';
 import { CounterReaderService } from '../../services/counter-reader.service';
 import { CounterService } from '../../services/counter.service';
-import { calculateExpectedValue } from '../../services/reading-rules';
 
 /** One counter: how it stands, what it is expected to show, and a new reading. */
 @Component({
@@ -74,7 +73,7 @@ export class CounterComponent {
   /** The average is the server's, which does not know all readings yet. */
   protected readonly awaitingSync = signal(false);
   protected readonly estimatedNow = computed(() =>
-    calculateExpectedValue(this.counter(), new Date()),
+    this.counters.calculateExpectedValue(this.counter()),
   );
   protected readonly latestReading = computed(() => describeLatest(this.counter()));
   protected readonly measuringUnit = computed(() => this.counter()?.counterType?.measuringUnit);

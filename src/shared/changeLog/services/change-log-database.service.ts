@@ -10,6 +10,11 @@ const concerns = (guid: string) =>
 
 type Reference = 'objectGuid' | 'primaryReferenceGuid';
 
+interface ChangeLogQuery {
+  synced?: boolean;
+  changeType?: string;
+}
+
 /** The outbox: a row stays pending until the server has taken the change that it names. */
 @Injectable({ providedIn: 'root' })
 export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity> {
@@ -28,8 +33,14 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     return this.selectFullyPopulatedData(where(isPending)).getCount();
   }
 
-  getPendingByReference(column: Reference, guid: string): Promise<ChangeLogEntity[]> {
-    return this.fetch(where(`${column} = :guid AND ${isPending}`, { guid }));
+  getByReference(
+    column: Reference,
+    guid: string,
+    { synced = false, changeType }: ChangeLogQuery = {},
+  ): Promise<ChangeLogEntity[]> {
+    const ofType = changeType === undefined ? '' : ' AND changeType = :changeType';
+    const inState = getBooleanWhereClause(synced, 'synced');
+    return this.fetch(where(`${column} = :guid AND ${inState}${ofType}`, { guid, changeType }));
   }
 
   getPendingOfTypes(changeTypes: readonly string[]): Promise<ChangeLogEntity[]> {

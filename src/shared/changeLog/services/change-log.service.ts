@@ -139,12 +139,19 @@ export class ChangeLogService extends LocalBusinessService<
     return this.databaseService.getAllSynced();
   }
 
-  async getByObjectGuid(guid: string): Promise<ChangeLogEntity | undefined> {
-    return (await this.databaseService.getPendingByReference('objectGuid', guid))[0];
+  async getByObjectGuid(guid: string, synced = false): Promise<ChangeLogEntity | undefined> {
+    return (await this.databaseService.getByReference('objectGuid', guid, { synced }))[0];
   }
 
-  getByPrimaryReferenceGuid(guid: string): Promise<ChangeLogEntity[]> {
-    return this.databaseService.getPendingByReference('primaryReferenceGuid', guid);
+  getByPrimaryReferenceGuid(
+    guid: string,
+    synced = false,
+    changeType?: string,
+  ): Promise<ChangeLogEntity[]> {
+    return this.databaseService.getByReference('primaryReferenceGuid', guid, {
+      synced,
+      changeType,
+    });
   }
 
   deleteByObjectGuid(guid: string): Promise<void> {

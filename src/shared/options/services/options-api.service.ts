@@ -24,7 +24,7 @@ export class OptionsApiService extends ApiBaseService<OptionsEntity> {
     return this.apiService.get(this, 'Options/imagesettings', unitNo);
   }
 
-  getOfficeImageSettings(): Promise<OptionsImageSettingEntity[]> {
-    return this.apiService.get(this, 'OptionsOffices/imagesettings');
+  getOfficeImageSettings(unitNo?: UnitNo): Promise<OptionsImageSettingEntity[]> {
+    return this.apiService.get(this, 'OptionsOffices/imagesettings', unitNo);
   }
 }

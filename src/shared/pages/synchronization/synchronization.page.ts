@@ -83,9 +83,10 @@ export class SynchronizationPage implements OnInit {
     modals: ModalController,
     type: SynchronizationType,
     syncParameters: RunParameters | null = null,
+    autoClose = true,
   ): Promise<boolean> {
     // A second tap on the button must not start a second run beside the first.
-    return (this.open ??= this.present(modals, { type, syncParameters }).finally(
+    return (this.open ??= this.present(modals, { type, syncParameters, autoClose }).finally(
       () => (this.open = undefined),
     ));
   }
@@ -104,6 +105,7 @@ export class SynchronizationPage implements OnInit {
 
   readonly type = input(SynchronizationType.None);
   readonly syncParameters = input<RunParameters | null>(null);
+  readonly autoClose = input(true);
 
   protected readonly finished = signal(false);
   protected readonly hasError = signal(false);
@@ -184,7 +186,7 @@ export class SynchronizationPage implements OnInit {
       await this.follow(work);
       await this.finish();
       await this.showRefusals();
-      await this.dismiss();
+      if (this.autoClose()) await this.dismiss();
     } catch (failure) {
       await this.finish(failure);
       await this.showRefusals();

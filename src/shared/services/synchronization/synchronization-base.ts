@@ -77,7 +77,7 @@ export abstract class SynchronizationBase {
     onStart?: () => void,
   ): SynchronizationStep {
     return new Observable((subscriber) => {
-      const result = new SynchronizationResult(title);
+      const result = SynchronizationResult.createResult(title);
       result.start();
       subscriber.next(result);
       this.progress.setupPushProgressMethod();

@@ -10,7 +10,7 @@ describe('SynchronizationResult', () => {
     ['Plain text', Type.Error, 'Plain text'],
     [undefined, Type.Error, 'Unknown error'],
   ])('tells the user what went wrong: %s', (error, type, message) => {
-    const result = new SynchronizationResult('Step');
+    const result = SynchronizationResult.createResult('Step');
     result.start();
     result.endWithError(error);
     expect(result).toMatchObject({ type, message, error, isFinished: true });

@@ -19,9 +19,15 @@ export class SynchronizationResult {
   type = SynchronizationResultType.NotStarted;
   response?: unknown;
   error?: unknown;
-  message?: string;
 
-  constructor(readonly title: string) {}
+  private constructor(
+    readonly title: string,
+    public message?: string,
+  ) {}
+
+  static createResult(title: string, message?: string) {
+    return new SynchronizationResult(title, message);
+  }
 
   start() {
     this.type = SynchronizationResultType.Running;
