@@ -106,14 +106,20 @@ export async function takePicture(page: Page): Promise<void> {
   await pictures.nth(taken).waitFor();
 }
 
-/** Slides a row aside, to what lies behind it. */
+interface SlidingRow {
+  getOpenAmount(): Promise<number>;
+}
+
+/** Slides a row aside, to what lies behind it. It may be drawn a moment before it can be moved. */
 export async function slide(page: Page, row: Locator, to: 'left' | 'right'): Promise<void> {
-  const { x, y, width, height } = (await row.boundingBox())!;
-  const [from, end] = to === 'left' ? [x + width - 20, x + 20] : [x + 20, x + width - 20];
-  await page.mouse.move(from, y + height / 2);
-  await page.mouse.down();
-  await page.mouse.move(end, y + height / 2, { steps: 10 });
-  await page.mouse.up();
+  do {
+    const { x, y, width, height } = (await row.boundingBox())!;
+    const [from, end] = to === 'left' ? [x + width - 20, x + 20] : [x + 20, x + width - 20];
+    await page.mouse.move(from, y + height / 2);
+    await page.mouse.down();
+    await page.mouse.move(end, y + height / 2, { steps: 10 });
+    await page.mouse.up();
+  } while (!(await row.evaluate((element) => (element as unknown as SlidingRow).getOpenAmount())));
 }
 
 /** The browser has no camera for this: the code is typed. */
