@@ -135,10 +135,9 @@ export class FormOverviewComponent {
       this.translate.instant('AlertMessage.Title'),
       this.translate.instant('AlertMessage.DeleteFormMessage'),
     );
-    if (isMeant) {
-      // As it closes, the open form may be stored once more.
-      if (form.guid === this.formService.getCurrentForm()?.guid)
-        await this.navigation.closeDetail();
+    const isOpen = form.guid === this.formService.getCurrentForm()?.guid;
+    // As it closes, the open form is stored once more. Where that fails, the user may stay with it.
+    if (isMeant && (!isOpen || (await this.navigation.closeDetail()))) {
       await this.formService.MarkFormDelete(form).catch((error) => this.alerts.showFailure(error));
       await this.doRefresh();
     }
