@@ -9,9 +9,10 @@ export interface Fault {
    * delay: the answer comes `milliseconds` later.
    * status: answered with `status` and `body`, not taken.
    * rubbish: taken, but the answer is no JSON.
+   * empty: taken, but nothing has come of the answer.
    * repeat: taken twice. The device's network sends a request again by itself when a used connection breaks.
    */
-  action: 'refuse' | 'cut' | 'delay' | 'status' | 'rubbish' | 'repeat';
+  action: 'refuse' | 'cut' | 'delay' | 'status' | 'rubbish' | 'empty' | 'repeat';
   method?: string;
   /** Path below the API root without its query, "*" standing for any text: "Jobs/*". Letter case is ignored. */
   path?: string;
@@ -91,6 +92,9 @@ export async function withFault(
     case 'rubbish':
       await go();
       return new FileAnswer(Buffer.from('<html><body>Gateway'), 'text/html');
+    case 'empty':
+      await go();
+      return null;
     case 'repeat':
       await go();
       return go();

@@ -17,6 +17,9 @@ export class HttpError extends BaseError {
 /** The server answered well, but the answer tells that it did not take what was sent. */
 export class RefusalError extends HttpError {}
 
+/** The server answered well, but not whether it took what was sent: nobody knows. */
+export class UnclearAnswerError extends HttpError {}
+
 /** Whether the server itself answered so: a broken connection says nothing about what it has taken. */
 export function isAnsweredWith(error: unknown, ...statusCodes: number[]): boolean {
   return error instanceof HttpError && statusCodes.includes(error.statusCode ?? 0);
@@ -30,9 +33,11 @@ export function isTurnedDown(error: unknown): boolean {
   );
 }
 
-/** The server turned the request down, or failed on it, and then may have taken it all the same. */
+/**
+ * The server turned the request down, or did not say that it took it: then it may have taken it all the same.
+ */
 export function isRefusedByServer(error: unknown): boolean {
-  return isTurnedDown(error) || isAnsweredWith(error, 500);
+  return isTurnedDown(error) || isAnsweredWith(error, 500) || error instanceof UnclearAnswerError;
 }
 
 function describeRequest(url: string, body: unknown) {

@@ -1,6 +1,6 @@
 import { ErrorHandler, Injector, inject } from '@angular/core';
 import { HttpCustomError } from '@/errors/http-custom-error';
-import { HttpError, RefusalError } from '@/errors/http-error';
+import { HttpError, RefusalError, UnclearAnswerError } from '@/errors/http-error';
 import type { HypermediaLink } from '@/tools/links.helper';
 import { format } from '@/tools/texts';
 import { PelmoraApiService, type ApiCaller } from './pelmora-api.service';
@@ -88,9 +88,13 @@ export abstract class ApiBaseService<Row extends object = object> implements Api
     throw this.describeRefusal(answer, path, record);
   }
 
-  protected describeRefusal(answer: unknown, path: string, body: unknown): RefusalError {
-    const message = readMessages(answer) || this.translate('Settings.ServerError');
-    return new RefusalError(message, this.apiService.buildUrl(path), body);
+  /** Only a server that says what it has against the record has surely not taken it. */
+  protected describeRefusal(answer: unknown, path: string, body: unknown): HttpError {
+    const url = this.apiService.buildUrl(path);
+    const message = readMessages(answer);
+    return message
+      ? new RefusalError(message, url, body)
+      : new UnclearAnswerError(this.translate('Settings.ServerError'), url, body);
   }
 
   getReferences<T>(link: HypermediaLink, unitNo?: string | null): Promise<T> {

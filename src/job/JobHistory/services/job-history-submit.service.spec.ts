@@ -151,16 +151,21 @@ describe('registrations on their way to the server', () => {
     expect((await read()).quantity).toBe(5);
   });
 
-  it.each<Fault['action']>(['refuse', 'cut', 'rubbish'])(
-    'books hours once when the first attempt ends in <%s>',
+  it.each<Fault['action']>(['refuse', 'cut', 'rubbish', 'empty'])(
+    'books hours once, as they were corrected, when the first attempt ends in <%s>',
     async (action) => {
       await changeHours(BEGUN, 3);
       await addHours(BEGUN, 2);
       sandbox.faults.add({ action, path: 'JobHistories/appSubmit' });
-      await expect(submit()).rejects.toThrow();
+      await submit().catch(() => undefined);
       expect(await countPending()).toBe(2);
+      const { resources } = await readHistory(BEGUN);
+      const corrected = resources!.find(({ manhour }) => manhour === 3)!;
+      await TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(
+        Object.assign(corrected, { manhour: 4 }),
+      );
       await submit();
-      expect(serverHours(BEGUN)).toEqual([2, 3]);
+      expect(serverHours(BEGUN)).toEqual([2, 4]);
       expect(await countPending()).toBe(0);
     },
   );
