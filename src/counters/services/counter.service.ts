@@ -9,7 +9,6 @@ import type { SqlStatement } from '@/tools/database/sql';
 import { getNewDateToday, startOfToday } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
 import { parseNumber } from '@/tools/number-helper';
-import { groupBy } from '@/tools/values';
 import { CounterHistoryEntity } from '../model/counter-history.entity';
 import type { CounterEntity } from '../model/counter.entity';
 import { CounterApiService } from './counter-api.service';
@@ -93,13 +92,13 @@ export class CounterService extends BusinessBaseService<CounterEntity> {
 
   /** Each under its own unit, whichever is selected. */
   async submitCounterHistories(): Promise<void> {
-    const changes = groupBy(await this.changeLog.getPending(['Counter']), 'objectGuid');
-    await this.submits.submitEach(await this.getCounterHistoriesToSubmit(), async (reading) => {
+    const getReadings = () => this.getCounterHistoriesToSubmit();
+    await this.submits.submitChanged(['Counter'], getReadings, async (reading, changes) => {
       await this.apiService.postReading(reading, this.submits.requireUnit(reading.unit));
       await this.readings.batch([
         this.readings.deleteStatement(reading.guid),
         this.databaseService.acceptedReadingStatement(reading),
-        ...this.changeLog.sentStatements(changes.get(reading.guid) ?? []),
+        ...this.changeLog.sentStatements(changes),
       ]);
     });
   }

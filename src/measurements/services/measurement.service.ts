@@ -5,7 +5,6 @@ import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { getNewDateToday, startOfToday } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
 import { parseNumber } from '@/tools/number-helper';
-import { groupBy } from '@/tools/values';
 import { MeasurementHistoryEntity } from '../model/measurement-history.entity';
 import type { MeasurementEntity } from '../model/measurement.entity';
 import { MeasurementApiService } from './measurement-api.service';
@@ -64,13 +63,12 @@ export class MeasurementService extends BusinessBaseService<MeasurementEntity> {
 
   /** Whatever the unit: the user's general token carries them all. */
   async submitMeasurements(): Promise<void> {
-    const changes = groupBy(await this.changeLog.getPending(['Measurement']), 'objectGuid');
-    const readings = await this.readings.getMeasurementsToSubmit();
-    await this.submits.submitEach(readings, async (reading) => {
+    const getReadings = () => this.readings.getMeasurementsToSubmit();
+    await this.submits.submitChanged(['Measurement'], getReadings, async (reading, changes) => {
       await this.apiService.postAppSubmit(reading);
       await this.readings.batch([
         this.readings.deleteStatement(reading.guid),
-        ...this.changeLog.sentStatements(changes.get(reading.guid) ?? []),
+        ...this.changeLog.sentStatements(changes),
       ]);
     });
   }

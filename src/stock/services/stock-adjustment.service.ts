@@ -9,7 +9,6 @@ import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { newGuid } from '@/tools/guid';
 import { noName } from '@/tools/record-texts';
-import { groupBy } from '@/tools/values';
 import { StockAdjustmentEntity } from '../model/stock-adjustment.entity';
 import { StockAdjustmentApiService } from './stock-adjustment-api.service';
 import { StockAdjustmentDatabaseService } from './stock-adjustment-database.service';
@@ -82,14 +81,12 @@ export class StockAdjustmentService extends BusinessBaseService<
 
   /** Each under its item's unit, whichever is selected. */
   async submitStockAdjustment(): Promise<void> {
-    const changes = groupBy(await this.changeLog.getPending(CHANGE_TYPES), 'objectGuid');
-    const adjustments = await this.databaseService.getAllPending();
-    await this.submits.submitEach(adjustments, async (adjustment) => {
-      const sent = changes.get(adjustment.guid) ?? [];
-      const item = await this.items.getByGuid(sent[0]?.primaryReferenceGuid ?? '');
+    const getAdjustments = () => this.databaseService.getAllPending();
+    await this.submits.submitChanged(CHANGE_TYPES, getAdjustments, async (adjustment, changes) => {
+      const item = await this.items.getByGuid(changes[0]?.primaryReferenceGuid ?? '');
       const unit = await this.units.getUnitOrSelected(item?.unitGuid);
       await this.apiService.adjustStock(adjustment, this.submits.requireUnit(unit));
-      await this.databaseService.batch(this.changeLog.sentStatements(sent));
+      await this.databaseService.batch(this.changeLog.sentStatements(changes));
     });
   }
 }

@@ -10,7 +10,6 @@ import { BusinessBaseService } from '@/shared/services/business-base.service';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { newGuid } from '@/tools/guid';
-import { groupBy } from '@/tools/values';
 import { StockMovementEntity } from '../model/stock-movement.entity';
 import { StockMovementApiService } from './stock-movement-api.service';
 import { StockMovementDatabaseService } from './stock-movement-database.service';
@@ -106,14 +105,11 @@ export class StockMovementService extends BusinessBaseService<
 
   /** Each under the unit from which the items come, whichever is selected. */
   async submitStockMovements(): Promise<void> {
-    const changes = groupBy(await this.changeLog.getPending(['StockMovement']), 'objectGuid');
-    const movements = await this.databaseService.getStockMovementsToSubmit();
-    await this.submits.submitEach(movements, async (movement) => {
+    const getMovements = () => this.databaseService.getStockMovementsToSubmit();
+    await this.submits.submitChanged(['StockMovement'], getMovements, async (movement, changes) => {
       const unit = await this.units.getUnitOrSelected(movement.originUnitGuid);
       await this.apiService.moveStock(movement, this.submits.requireUnit(unit));
-      await this.databaseService.batch(
-        this.changeLog.sentStatements(changes.get(movement.guid) ?? []),
-      );
+      await this.databaseService.batch(this.changeLog.sentStatements(changes));
     });
   }
 }

@@ -4,6 +4,8 @@ import { BaseError } from '@/errors/base-error';
 import { HttpError, isRefusedByServer, isTurnedDown } from '@/errors/http-error';
 import { ErrorSeverity } from '@/shared/model/types';
 import { TokenService } from '@/shared/user/services/token.service';
+import { groupBy } from '@/tools/values';
+import type { ChangeLogEntity } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
 
 export type Refuse<R> = (record: R, reason: string, error: BaseError) => Promise<void>;
@@ -37,6 +39,20 @@ export class SubmitService {
         await refuse(record, error.message, error);
       }
     }
+  }
+
+  /**
+   * Like `submitEach`, for records that wait because of changes of some types. `send` marks the record's
+   * changes as sent. They are read before the records: what the user changes meanwhile stays pending.
+   */
+  async submitChanged<R extends { guid: string }>(
+    changeTypes: readonly string[],
+    getRecords: () => Promise<readonly R[]>,
+    send: (record: R, changes: ChangeLogEntity[]) => Promise<unknown>,
+  ): Promise<void> {
+    const changes = groupBy(await this.changeLog.getPending(changeTypes), 'objectGuid');
+    const records = await getRecords();
+    await this.submitEach(records, (record) => send(record, changes.get(record.guid) ?? []));
   }
 
   /** The number of the unit whose token carries a record; fails where the record cannot be sent. */
