@@ -15,7 +15,10 @@ import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
 import { OxaCheckboxComponent } from '@/shared/components/oxa-checkbox.component';
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
-import { OxaSearchInfoComponent } from '@/shared/components/oxa-search-info.component';
+import {
+  MAX_LISTED_AT_ONCE,
+  OxaSearchInfoComponent,
+} from '@/shared/components/oxa-search-info.component';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
 import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
@@ -26,8 +29,6 @@ import { EventTopic } from '@/tools/event-topics';
 import type { FoundRows } from '@/tools/found-rows';
 import { LatestLoad } from '@/tools/latest-load';
 
-/** Units with no more components show them all at once. */
-const MAX_LISTED_AT_ONCE = 100;
 /** More hits than these are listed only for who submits his search. */
 const MAX_LISTED_HITS = 500;
 

@@ -3,7 +3,10 @@ import { IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OxaCheckboxComponent } from '@/shared/components/oxa-checkbox.component';
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
-import { OxaSearchInfoComponent } from '@/shared/components/oxa-search-info.component';
+import {
+  MAX_LISTED_AT_ONCE,
+  OxaSearchInfoComponent,
+} from '@/shared/components/oxa-search-info.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { SearchHits } from '@/shared/components/search-hits';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
@@ -12,9 +15,6 @@ import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import type { LocalBusinessService } from '@/shared/services/business-base.service';
 import type { JobEntity } from '../../model/job.entity';
 import { JobComponentBase } from '../job-component.base';
-
-/** So many records are listed at once; of more the user has to search. */
-const MAX_LISTED_AT_ONCE = 100;
 
 type Text = string | null | undefined;
 export type NumberAndName = [number: Text, name: Text];
