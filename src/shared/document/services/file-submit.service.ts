@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
-import { HttpError, isRefusedByServer } from '@/errors/http-error';
+import { isRefusedByServer, UnclearAnswerError } from '@/errors/http-error';
 import { SubmitService, type Refuse } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { FileService } from './file.service';
@@ -18,7 +18,7 @@ export interface FileToSubmit {
 
 /** Where an area's files go. */
 export interface FileDestination<F extends FileToSubmit> {
-  createDocument(file: F): Promise<{ documentNo?: string | null }>;
+  createDocument(file: F): Promise<{ documentNo?: string | null } | null>;
   /** Stores the number with the file's record, so that another attempt fills the same document. */
   keepDocumentNo(file: F, documentNo: string | null): Promise<void>;
   /** Sends the content to the file's document, and stores what follows from the answer. */
@@ -52,7 +52,8 @@ export class FileSubmitService {
     this.submitter.requireUnit(file.unit);
     const content = await (destination.load?.(file) ?? this.loadContent(file));
     if (!file.documentNo) {
-      const { documentNo } = await destination.createDocument(file);
+      const document = await destination.createDocument(file);
+      const documentNo = document?.documentNo;
       if (!documentNo) {
         throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Warning);
       }
@@ -83,5 +84,5 @@ export class FileSubmitService {
 }
 
 function isAnswered(error: unknown): boolean {
-  return error instanceof HttpError && isRefusedByServer(error);
+  return isRefusedByServer(error) && !(error instanceof UnclearAnswerError);
 }

@@ -42,6 +42,7 @@ const atRequest: Record<string, Interruption> = {
   'answered 500': { fault: { action: 'status', status: 500 } },
   'answered 401': { fault: { action: 'status', status: 401 } },
   'answered with rubbish': { fault: { action: 'rubbish' } },
+  'answered with nothing': { fault: { action: 'empty' } },
   'not taken, app closed': { fault: { action: 'refuse' }, closesApp: true },
   'taken, app closed': { fault: { action: 'cut' }, closesApp: true },
   'not taken, phone asleep': { fault: { action: 'refuse' }, endsSessions: true },
