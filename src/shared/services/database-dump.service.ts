@@ -6,11 +6,14 @@ import { compareTexts } from '@/tools/texts';
 /** The installation record, and the connection that the log-in belongs to. */
 const KEPT_BACK = ['license', 'databaseSettings'];
 
+/** A row of any table; those of pictures say where the file lies. */
+export type DumpedRow = object & { fileLocation?: string | null };
+
 /** One table of the local database, for developers to look into. */
 export interface DatabaseDumpObject {
   key: string;
   count: number;
-  read: () => Promise<object[]>;
+  read: () => Promise<DumpedRow[]>;
 }
 
 @Injectable({ providedIn: 'root' })
@@ -24,7 +27,7 @@ export class DatabaseDumpService {
   }
 
   private async describe({ tableName, target }: EntityMetadata): Promise<DatabaseDumpObject> {
-    const repository = BaseDatabaseEntity.connection.getRepository<object>(target);
+    const repository = BaseDatabaseEntity.connection.getRepository<DumpedRow>(target);
     return {
       key: tableName[0].toUpperCase() + tableName.slice(1),
       count: await repository.count(),

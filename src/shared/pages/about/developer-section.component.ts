@@ -6,12 +6,14 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 import { AccordionComponent } from '@/shared/components/accordion.component';
+import { PictureComponent } from '@/shared/document/components/picture/picture.component';
 import { FileService } from '@/shared/document/services/file.service';
 import { AlertService } from '@/shared/services/alert.service';
 import { DataRemovalService } from '@/shared/services/data-removal.service';
 import {
   type DatabaseDumpObject,
   DatabaseDumpService,
+  type DumpedRow,
 } from '@/shared/services/database-dump.service';
 import { checkTranslations, type Texts, type TranslationCheck } from './translation-check';
 
@@ -26,6 +28,7 @@ import { checkTranslations, type Texts, type TranslationCheck } from './translat
     IonLabel,
     IonList,
     JsonPipe,
+    PictureComponent,
     TranslatePipe,
   ],
   templateUrl: './developer-section.component.html',
@@ -34,6 +37,15 @@ import { checkTranslations, type Texts, type TranslationCheck } from './translat
     .lines {
       margin: 0.5rem var(--gap);
       font-size: 0.8rem;
+    }
+
+    .row {
+      display: flex;
+    }
+
+    .row > * {
+      flex: 1;
+      min-width: 0;
     }
 
     pre {
@@ -53,7 +65,7 @@ import { checkTranslations, type Texts, type TranslationCheck } from './translat
 export class DeveloperSectionComponent {
   protected readonly showDebugDatabase = signal(false);
   protected readonly listObjects = signal<DatabaseDumpObject[]>([]);
-  protected readonly openLists = signal<ReadonlyMap<string, object[]>>(new Map());
+  protected readonly openLists = signal<ReadonlyMap<string, DumpedRow[]>>(new Map());
   protected readonly translationCheck = signal<TranslationCheck | undefined>(undefined);
   protected readonly icons = { open: eyeOutline, closed: eyeOffOutline };
 
