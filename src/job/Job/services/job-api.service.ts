@@ -22,8 +22,14 @@ export class JobApiService extends PictureApiService<JobEntity> {
   private readonly userRights = inject(UserRightService);
 
   /** Answers with the guid that the server gave the job, if it gave one. */
-  async postAppSubmit(job: JobEntity, unitNo?: string | null): Promise<string | undefined> {
-    const answer = await this.submit<JobSubmitAnswer | null>('Jobs/appSubmit', job, unitNo);
+  async postAppSubmit(
+    job: JobEntity,
+    unitNo?: string | null,
+    needsAnswer = false,
+  ): Promise<string | undefined> {
+    const path = 'Jobs/appSubmit';
+    const answer = await this.submit<JobSubmitAnswer | null>(path, job, unitNo);
+    if (!answer && needsAnswer) throw this.describeRefusal(answer, path, job);
     return answer?.jobGuid || undefined;
   }
 

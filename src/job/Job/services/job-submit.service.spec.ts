@@ -70,6 +70,19 @@ describe('jobs on their way to the server', () => {
     },
   );
 
+  it('keeps a new job until the server has said something of it, or nothing twice', async () => {
+    const { unitGuid, guid: componentGuid } = sandbox.state.components.find(() => true)!;
+    const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });
+    await TestBed.inject(JobCreatorService).saveJob(job);
+    const isPending = async () => (await readPending()).includes('CreateJob');
+    for (const stillPending of [true, false]) {
+      sandbox.faults.add({ action: 'empty', path: 'Jobs/appSubmit' });
+      await submitter.submitJobs();
+      expect(await isPending()).toBe(stillPending);
+    }
+    expect(findOnServer(({ name }) => name === 'Leak')).toHaveLength(1);
+  });
+
   it('sends the last position of a job, and leaves the work on it pending', async () => {
     const { guid } = findOnServer(({ jobNo }) => jobNo === '1003')[0];
     await jobs.activate((await jobs.getByGuid(guid))!);

@@ -110,8 +110,12 @@ export class JobSubmitService {
     await this.changeLog.markOnTheirWay(changes);
     const job = await this.jobs.getByGuid(guid);
     if (!job) return;
+    // A new job that has not arrived would go with the next download. After an empty answer it is sent once
+    // more, which makes no second one; a server that never says anything is believed then.
+    const needsAnswer = isNew && !changes.some(({ hasSyncErrors }) => hasSyncErrors);
     // A job without a number is new to the server, and goes with the general token.
-    const serverGuid = await this.api.postAppSubmit(job, jobNo ? unit?.unitNo : undefined);
+    const unitNo = jobNo ? unit?.unitNo : undefined;
+    const serverGuid = await this.api.postAppSubmit(job, unitNo, needsAnswer);
     // Of a job that the server knows, it has taken the position and nothing else.
     await this.table.batch([
       ...this.changeLog.sentStatements(changes),
