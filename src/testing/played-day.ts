@@ -108,9 +108,9 @@ function setUpOffice(sandbox: Sandbox, { withheldRights = [], ...settings }: Off
 
 /** What differs between two descriptions, for a message: of long lines what surrounds the first difference. */
 export function compare(result: string[], expected: string[]): string[] {
-  const more = result.filter((line) => !expected.includes(line));
-  const less = expected.filter((line) => !result.includes(line));
   if (result.join('\n') === expected.join('\n')) return [];
+  const more = without(result, expected);
+  const less = without(expected, result);
   const shorten = (line: string, others: string[]) => {
     const shared = Math.max(0, ...others.map((other) => countShared(line, other)));
     const start = Math.max(0, shared - 60);
@@ -121,6 +121,16 @@ export function compare(result: string[], expected: string[]): string[] {
     'in place of',
     ...less.map((line) => shorten(line, more)),
   ];
+}
+
+/** What is there twice is taken away once for each time that the others have it. */
+function without(lines: string[], others: string[]): string[] {
+  const left = [...others];
+  return lines.filter((line) => {
+    const index = left.indexOf(line);
+    if (index >= 0) left.splice(index, 1);
+    return index < 0;
+  });
 }
 
 function countShared(a: string, b: string): number {
