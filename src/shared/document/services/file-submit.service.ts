@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
-import { isRefusedByServer, UnclearAnswerError } from '@/errors/http-error';
+import { isAnsweredWith, isRefusedByServer, UnclearAnswerError } from '@/errors/http-error';
 import { SubmitService, type Refuse } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { FileService } from './file.service';
@@ -62,8 +62,8 @@ export class FileSubmitService {
     try {
       await destination.send(file, content);
     } catch (error) {
-      // Only a lost answer leaves a document that may still be filled; the server keeps each one made.
-      if (isAnswered(error)) await this.keepDocumentNo(file, null, destination);
+      // The server keeps each document that was made, so the next attempt fills it if it can.
+      if (isRefused(error)) await this.keepDocumentNo(file, null, destination);
       throw error;
     }
   }
@@ -83,6 +83,8 @@ export class FileSubmitService {
   }
 }
 
-function isAnswered(error: unknown): boolean {
-  return isRefusedByServer(error) && !(error instanceof UnclearAnswerError);
+/** The server has refused the document: it may be of no use. An expired log-in says nothing about it. */
+function isRefused(error: unknown): boolean {
+  const isUnclear = error instanceof UnclearAnswerError || isAnsweredWith(error, 401, 429);
+  return isRefusedByServer(error) && !isUnclear;
 }

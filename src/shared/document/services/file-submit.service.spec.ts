@@ -1,0 +1,37 @@
+import { TestBed } from '@angular/core/testing';
+import { HttpError } from '@/errors/http-error';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { TokenService } from '@/shared/user/services/token.service';
+import { createTestApp } from '@/testing/test-app';
+import { FileSubmitService, type FileToSubmit } from './file-submit.service';
+
+describe('sending a file once more', () => {
+  beforeEach(() => createTestApp());
+  afterEach(() => BaseDatabaseEntity.connection.destroy());
+
+  it.each([
+    ['fills the same document when the log-in had expired', 401, ['A1', 'A1']],
+    ['fills the same document when there were too many requests', 429, ['A1', 'A1']],
+    ['makes another when the server refused the first', 400, ['A1', 'A2']],
+    ['makes another when the server failed on the first', 500, ['A1', 'A2']],
+  ])('%s', async (_, statusCode, expected) => {
+    TestBed.inject(TokenService).setToken('1', 'token');
+    const stored: FileToSubmit = { guid: 'picture', unit: { unitNo: '1' } };
+    const filled: (string | null | undefined)[] = [];
+    let made = 0;
+    const attempt = () =>
+      TestBed.inject(FileSubmitService).submitFiles([{ ...stored }], {
+        createDocument: async () => ({ documentNo: `A${++made}` }),
+        keepDocumentNo: async (_file, documentNo) => void (stored.documentNo = documentNo),
+        load: () => new FormData(),
+        send: async ({ documentNo }) => {
+          filled.push(documentNo);
+          if (filled.length === 1) throw Object.assign(new HttpError('', ''), { statusCode });
+        },
+        refuse: async () => undefined,
+      });
+    await attempt();
+    await attempt();
+    expect(filled).toEqual(expected);
+  });
+});
