@@ -16,18 +16,24 @@ function bookedHours({ state }: Sandbox) {
   return state.jobHistories.get(jobHistoryGuid)!.resources;
 }
 
-/** Closes the app in the middle of a run, when the request has left and its answer has not come. */
+/**
+ * Closes the app in the middle of a run, when the request has left and its answer has not come. The route
+ * stays: removing one while the page loads can leave some of its files without any answer, and the screen
+ * blank.
+ */
 async function closeAt(page: Page, path: string, isTaken: boolean): Promise<void> {
+  let isClosed = false;
   const arrived = new Promise<void>((resolve) =>
     page.route(`**/${path}`, async (route) => {
+      if (isClosed) return route.continue();
       if (isTaken) await route.fetch();
       resolve();
     }),
   );
   await button(page, 'Synchronize').click();
   await arrived;
+  page.once('framenavigated', () => (isClosed = true));
   await page.reload();
-  await page.unrouteAll({ behavior: 'ignoreErrors' });
 }
 
 describe('closing the app in the middle of a run', { concurrency: true }, () => {

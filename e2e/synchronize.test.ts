@@ -44,18 +44,17 @@ let app: RunningApp;
 before(async () => (app = await RunningApp.start()));
 after(() => app.stop());
 
-/** Holds a request of the app until it is let go. */
+/**
+ * Holds requests of the app until they are let go. The route stays: removing one can leave other requests,
+ * those that are just beginning, without any answer.
+ */
 async function hold(page: Page, path: string): Promise<() => void> {
   let letGo = () => {};
   const held = new Promise<void>((resolve) => (letGo = resolve));
-  await page.route(
-    path,
-    async (route) => {
-      await held;
-      await route.continue();
-    },
-    { times: 1 },
-  );
+  await page.route(path, async (route) => {
+    await held;
+    await route.continue();
+  });
   return letGo;
 }
 
