@@ -1,4 +1,4 @@
-import { equalsText, format } from './texts';
+import { equalsText, format, urlDecodeSlash, urlEncode, urlEncodeSlash } from './texts';
 
 describe('texts', () => {
   it.each([
@@ -22,5 +22,12 @@ describe('texts', () => {
     ['a', null, false],
   ])('compares %s with %s', (text, other, equal) => {
     expect(equalsText(text, other)).toBe(equal);
+  });
+
+  it('brings an identifier through a route, which decodes it once', () => {
+    const id = 'a/b(c)\\d 1.2%ø';
+    expect(urlDecodeSlash(decodeURIComponent(urlEncode(urlEncodeSlash(id))))).toBe(id);
+    expect(urlEncode('1.2 a')).toBe('1%2E2%20a');
+    expect(urlDecodeSlash('a%2fb%5cd')).toBe('a/b\\d');
   });
 });

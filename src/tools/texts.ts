@@ -20,6 +20,23 @@ export function equalsText(
   return ignoreCase ? text.toUpperCase() === other.toUpperCase() : text === other;
 }
 
+/** The router reads slashes and brackets of an identifier as parts of the path. */
+export function urlEncodeSlash<T extends string | null | undefined>(text: T): T {
+  return text?.replace(/[/()\\]/g, escapeCharacter) as T;
+}
+
+export function urlDecodeSlash<T extends string | null | undefined>(text: T): T {
+  return text?.replace(/%(2F|28|29|5C)/gi, decodeURIComponent) as T;
+}
+
+export function urlEncode<T extends string | null | undefined>(text: T): T {
+  return (text && encodeURIComponent(text).replaceAll('.', '%2E')) as T;
+}
+
+function escapeCharacter(character: string): string {
+  return '%' + character.charCodeAt(0).toString(16).toUpperCase();
+}
+
 /** In plain character order, whatever the language. */
 export function compareTexts(text: string, other: string): number {
   if (text === other) return 0;

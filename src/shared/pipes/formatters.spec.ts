@@ -1,7 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import { cssColor, readableCssColor } from '../components/chip-color';
+import { AmountFormatPipe } from './amount.pipe';
 import { shortenComponentStructure } from './component-structure';
 import { highlight } from './highlight';
+import { KeysPipe } from './keys.pipe';
 import { PagePipe } from './page.pipe';
 import { SearchFilterPipe } from './search-filter.pipe';
 
@@ -63,4 +65,24 @@ it('picks the fields of a page and the records of a filter', () => {
   const filtered = (part?: string) => new SearchFilterPipe().transform(records, part);
   expect(filtered('pu')).toEqual([records[0]]);
   expect(filtered()).toBe(records);
+});
+
+it.each([
+  [{ value: 12.5, currencyNo: 'EUR' }, '12.5 EUR'],
+  [{ value: 3 }, '3'],
+  [{ value: 0, currencyNo: 'EUR' }, ''],
+  [undefined, ''],
+])('writes the amount %j as "%s"', (amount, text) => {
+  expect(new AmountFormatPipe().transform(amount)).toBe(text);
+});
+
+it('offers the members of an enumeration as choices, in their order', () => {
+  enum Status {
+    Closed = 1,
+    Open = 0,
+  }
+  expect(new KeysPipe().transform(Status)).toEqual([
+    { key: '0', value: 'Open' },
+    { key: '1', value: 'Closed' },
+  ]);
 });
