@@ -11,7 +11,13 @@ const steps: Record<string, string[]> = {
   'unit tests': ['ng', 'test', '--watch=false'],
   'production build': ['ng', 'build'],
   'build with a guarded screen': ['ng', 'build', '--configuration', 'panes'],
-  'sandbox and journeys': ['node', '--test', '{scripts,sandbox,e2e}/**/*.test.ts'],
+  // Each file has several devices at work: more at once would only wait for each other.
+  'sandbox and journeys': [
+    'node',
+    '--test',
+    '--test-concurrency=4',
+    '{scripts,sandbox,e2e}/**/*.test.ts',
+  ],
 };
 
 process.env.CHROMIUM = findOrInstallChromium();
