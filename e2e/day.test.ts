@@ -25,9 +25,9 @@ before(async () => (app = await RunningApp.start()));
 after(() => app.stop());
 
 /** All that an engineer does from morning to evening, most of it without a network. */
-describe('a day on board', { concurrency: 4 }, () => {
-  for (const size of ['tablet', 'phone', 'iPhone'] as const) {
-    test(`on a ${size}`, async () => {
+describe('a day on board', { concurrency: 5 }, () => {
+  for (const size of ['tablet', 'iPad', 'phone', 'iPhone'] as const) {
+    test(`with the ${size}`, async () => {
       const device = await app.newDevice(size);
       await work(device, {
         lose: () => goOffline(device),
@@ -117,7 +117,7 @@ function askForForms({ state }: Sandbox) {
 
 /** On a tablet the menu is at hand beside each screen. */
 async function leave({ page, size }: Device, screen: string) {
-  if (size !== 'tablet') await goBack(page, screen);
+  if (/phone/i.test(size)) await goBack(page, screen);
 }
 
 async function readCounter(device: Device) {

@@ -54,7 +54,8 @@ export async function measureRuns(report: Report, { large, tenth }: Devices): Pr
     await report.compare({
       what: `Next run, nothing new, ${delay} ms a request`,
       against: 'its requests alone',
-      allowed: 1.5,
+      // Without a delay there is nothing to wait for: what is left is a moment for the dialog.
+      allowed: delay === 0 ? 2 : 1.5,
       async ours() {
         await large.rest();
         return large.seconds('runs.run');
