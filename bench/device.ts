@@ -96,7 +96,8 @@ export class Device {
 
   /** Seconds until the user sees the job lists. */
   async restart(): Promise<number> {
-    await this.page.reload();
+    // Whatever screen was open last.
+    await this.page.goto(new URL('/', this.page.url()).href);
     await this.page.locator('job-list-overview ion-badge').first().waitFor();
     return (await this.page.evaluate(() => performance.now())) / 1000;
   }
