@@ -14,6 +14,7 @@ import {
   setUp,
   synchronize,
   takePicture,
+  wayBack,
 } from './steps.ts';
 
 const JOB = 'Inspect ballast tank 3 port';
@@ -204,7 +205,7 @@ async function countStock(device: Device) {
   await leave(device, 'stock-details');
   for (const place of places.reverse()) {
     await page.locator('stock').getByText(place).first().waitFor();
-    await goBack(page, 'stock');
+    await wayBack(page, 'stock').click();
   }
 }
 

@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { type Device, everySize, picture, RunningApp, type Size } from './app.ts';
 import {
   button,
+  chooseInMenu,
   goBack,
   openMenu,
   registerTime,
@@ -11,6 +12,7 @@ import {
   setUp,
   synchronize,
   takePicture,
+  wayBack,
 } from './steps.ts';
 
 const PUMP = 'Cargo pump no. 1';
@@ -148,14 +150,14 @@ async function leaveHalfWay(size: Size): Promise<void> {
   await start();
   await name.fill('Half-made');
   await pick(page, 'Expected Faults', 'job-expected-fault-search', 'Leakage');
-  const back = () => goBack(page, 'create-job');
+  const back = () => wayBack(page, 'create-job').click();
   const synchronizeAll = () => button(page, 'Synchronize').click();
   const ways =
     size === 'phone'
       ? [back]
       : [
           () => page.getByText('Deck department').click(),
-          () => openMenu(page, 'Components'),
+          () => chooseInMenu(page, 'Components'),
           synchronizeAll,
         ];
   for (const leave of ways) {

@@ -72,8 +72,14 @@ async function screenIsComplete(page: Page): Promise<void> {
 }
 
 /** Two screens can have a way back: side by side, or while one gives way to the other. */
+export const wayBack = (page: Page, screen: string) =>
+  page.locator(screen).getByRole('button', { name: 'Back' });
+
+/** From a screen that closes without a question. */
 export async function goBack(page: Page, screen: string): Promise<void> {
-  await page.locator(screen).getByRole('button', { name: 'Back' }).click();
+  const left = await wayBack(page, screen).elementHandle();
+  await wayBack(page, screen).click();
+  await left!.waitForElementState('hidden');
 }
 
 /** Books the user's own hours on the open job, from its screen and back to it. */
@@ -88,11 +94,29 @@ export async function registerTime(page: Page, steps: string[], sum: string): Pr
   await goBack(page, 'jobhistory-resources');
 }
 
-export async function openMenu(page: Page, entry: string): Promise<void> {
+/** Where the entries of the menu lead to. */
+const menu = {
+  Jobs: 'job-list-overview',
+  Forms: 'form-category-list',
+  Counters: 'counters',
+  Measurements: 'measurements',
+  Stock: 'stock',
+  Components: 'move-component-search',
+  Changes: 'changes-page',
+};
+type MenuEntry = keyof typeof menu;
+
+export async function chooseInMenu(page: Page, entry: MenuEntry): Promise<void> {
   await screenIsComplete(page);
   await button(page, 'Menu').click();
   await page.locator('ion-menu').getByText(entry).click();
   await page.locator('ion-menu').waitFor({ state: 'hidden' });
+}
+
+/** The menu closes while the screen behind it still loads. */
+export async function openMenu(page: Page, entry: MenuEntry): Promise<void> {
+  await chooseInMenu(page, entry);
+  await page.locator(`${menu[entry]}:not(.ion-page-hidden)`).waitFor();
   await screenIsComplete(page);
 }
 
