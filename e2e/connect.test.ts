@@ -47,7 +47,7 @@ describe('connecting', { concurrency: 3 }, () => {
       sandbox.requests.clear();
       await button(page, 'Synchronize').click();
       await page.getByText('Engine department').waitFor();
-      await page.getByRole('dialog').waitFor({ state: 'detached' });
+      await page.getByRole('dialog').first().waitFor({ state: 'detached' });
 
       const requests = sandbox.requests.all();
       const firstDownload = requests.findIndex(({ path }) => path === 'Options');

@@ -43,7 +43,7 @@ export async function setUp(page: Page, sandbox: Sandbox, unit = 'Nordlys Star')
   await page.getByRole('radio', { name: unit }).click();
   await button(page, 'Synchronize').click();
   await page.getByText('Engine department').waitFor();
-  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.getByRole('dialog').first().waitFor({ state: 'detached' });
 }
 
 /** From the job lists to the jobs of one, narrowed down to those that hold the text. */

@@ -46,6 +46,7 @@ import { UserService } from '../../user/services/user.service';
   templateUrl: './side-menu.component.html',
   styleUrl: './side-menu.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(document:ionDidOpen)': 'menuDidOpen()' },
 })
 export class SideMenuComponent {
   private readonly storage = inject(LocalStorageService);
@@ -192,6 +193,11 @@ export class SideMenuComponent {
   private async closeMenu() {
     this.sideMenuItemClicked = true;
     await this.menu.close();
+  }
+
+  /** A menu that is still on its way in does not close: after an early tap it does so now. */
+  protected menuDidOpen() {
+    if (this.sideMenuItemClicked) void this.menu.close();
   }
 
   /** A menu that closes without a choice brings the list pane back to the area it shows as selected. */
