@@ -3,7 +3,16 @@ import { after, before, describe, test } from 'node:test';
 import { photo } from '../sandbox/data/photo.ts';
 import { RunningApp } from './app.ts';
 import { sign, turnPage } from './form-steps.ts';
-import { button, followBookings, goBack, openJob, openMenu, setUp, synchronize } from './steps.ts';
+import {
+  button,
+  followBookings,
+  goBack,
+  openJob,
+  openMenu,
+  setUp,
+  synchronize,
+  takePicture,
+} from './steps.ts';
 
 const JOB = 'Adjust valve clearances';
 
@@ -53,15 +62,24 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await shell.leave();
     shell.called.clear();
     await setUp(page, sandbox);
+    const leaveOneByOne = async (...screens: string[]) => {
+      for (const screen of screens) {
+        await page.locator(screen).waitFor();
+        await shell.back();
+        await page.locator(screen).waitFor({ state: 'hidden' });
+      }
+    };
     await openJob(page, 'Engine department', JOB);
     await button(page, 'Activate Job').click();
+    await page.getByRole('button', { name: 'Pictures' }).click();
+    await takePicture(page);
+    await page.locator('picture-gallery').getByRole('button').click();
+    await leaveOneByOne('jobhistory-picture-popover', 'jobhistory-picture');
     await page.getByRole('button', { name: 'Time used' }).click();
     await button(page, 'Register time').click();
-    for (const screen of ['manhour-picker', 'jobhistory-resources', 'job', 'job-list']) {
-      await page.locator(screen).waitFor();
-      await shell.back();
-      await page.locator(screen).waitFor({ state: 'hidden' });
-    }
+    await leaveOneByOne('manhour-picker', 'jobhistory-resources', 'job', 'job-list');
+    await page.locator('job-list-overview').getByRole('button', { name: 'Add' }).click();
+    await leaveOneByOne('create-job-dialog');
     await page.locator('job-list-overview').waitFor();
     assert.equal(shell.called.has('App.minimizeApp'), false);
     await shell.leave();

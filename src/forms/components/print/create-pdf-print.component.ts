@@ -4,6 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { FormService } from '@/forms/services/form.service';
 import { AlertService } from '@/shared/services/alert.service';
 import { PlatformService } from '@/shared/services/platform.service';
+import { holdBackButton } from '@/tools/back-button';
 import { showPdfWindow } from '@/tools/device/printer';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
 
@@ -48,6 +49,10 @@ export class CreatePdfPrintDialog {
   private readonly platform = inject(PlatformService);
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
+
+  constructor() {
+    holdBackButton(() => !this.isRunning() && this.close());
+  }
 
   /** Only now can it be closed again. */
   async ionViewDidEnter(): Promise<void> {

@@ -16,6 +16,7 @@ import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserService } from '@/shared/user/services/user.service';
+import { holdBackButton } from '@/tools/back-button';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import { OneAtATime } from '@/tools/one-at-a-time';
@@ -90,6 +91,7 @@ export class CreateFormPage {
 
   constructor() {
     void this.begin();
+    holdBackButton(() => (this.isFirstStep() ? this.dismiss() : this.back()));
   }
 
   protected selectUnit(unit: UnitEntity) {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { holdBackButton } from '@/tools/back-button';
 
 type Status = 'Open' | 'Final';
 
@@ -43,6 +44,10 @@ export class CreateJobDialogComponent {
     { status: 'Final', text: 'CreateJob.JobFinalized', picture: 'job_finalized.svg' },
   ];
   private readonly modals = inject(ModalController);
+
+  constructor() {
+    holdBackButton(() => this.dismiss());
+  }
 
   protected buttonClicked(status: Status) {
     return this.modals.dismiss(status);

@@ -14,6 +14,7 @@ import { trashOutline } from 'ionicons/icons';
 import type { JobDocumentLinkEntity } from '@/job/Job/model/job-document-link.entity';
 import { PictureSlidesComponent } from '@/shared/document/components/picture-slides/picture-slides.component';
 import { AlertService } from '@/shared/services/alert.service';
+import { holdBackButton } from '@/tools/back-button';
 import { OneAtATime } from '@/tools/one-at-a-time';
 import type { JobHistoryPictureEntity } from '../../model/job-history-picture.entity';
 import { JobHistoryPictureService } from '../../services/job-history-picture.service';
@@ -95,6 +96,10 @@ export class JobhistoryPicturePopoverComponent {
   private readonly translate = inject(TranslateService);
   private readonly pictureService = inject(JobHistoryPictureService);
   private readonly deletion = new OneAtATime();
+
+  constructor() {
+    holdBackButton(() => this.close());
+  }
 
   protected close() {
     return this.modals.dismiss(this.pictures());
