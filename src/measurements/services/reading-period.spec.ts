@@ -6,6 +6,7 @@ it.each([
   ['AnnualConsumption', ['2021', '0'], ['2021-1', '-2021', '']],
   ['MonthlyConsumption', ['11-2021'], ['2021', '1-2-2021', '1.5-2021']],
   ['hourconsumption', ['1-2021'], ['08-03-15-2021']],
+  ['', ['1-2021'], ['2021', '']],
   [null, ['', 'last week', undefined], []],
 ])('a period of %s', (format, valid, invalid) => {
   expect(valid.filter((period) => !validateReadingPeriod(format, period))).toEqual([]);

@@ -1,4 +1,4 @@
-import { isNullOrEmpty } from '@/tools/values';
+import { isNullOrUndefined } from '@/tools/values';
 
 const GROUPS: Record<string, number> = {
   HourConsumption: 4,
@@ -8,7 +8,7 @@ const GROUPS: Record<string, number> = {
 
 /** Numbers joined by hyphens; how many there are depends on the format. Without a format anything goes. */
 export function getMeasurementTypeFormatExpression(format?: string | null): string | undefined {
-  if (isNullOrEmpty(format)) return undefined;
+  if (isNullOrUndefined(format)) return undefined;
   const group = '[0-9]{1,}';
   return `^${Array<string>(GROUPS[format] ?? 2)
     .fill(group)

@@ -73,11 +73,13 @@ export class OxaSearchBarComponent {
   }
 
   protected async onQrClick() {
+    const showedHits = this.scanMode();
     this.scanMode.set(true);
     try {
       const code = await this.scanner.scan();
       if (code === undefined) {
-        this.scanMode.set(false);
+        // The page still shows what an earlier code led to; here the user leaves it.
+        this.scanMode.set(showedHits);
       } else {
         this.qrClick.emit(code);
       }

@@ -76,7 +76,8 @@ export class RecordListComponent<Row extends { guid: string }> implements OnInit
 
   ngOnInit() {
     const { lastSearchValue = '', lastSearchWasQr } = this.service();
-    this.searchText.set(lastSearchValue);
+    // The box shows no code; it would search for its letters once it shows text again.
+    this.searchText.set(lastSearchWasQr ? '' : lastSearchValue);
     void this.search(lastSearchValue, lastSearchWasQr);
   }
 
