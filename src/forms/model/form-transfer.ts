@@ -3,12 +3,13 @@ import { compressString, decompressString } from '@/tools/compression-helper';
 import { getDate } from '@/tools/date-helpers';
 import { isNullOrEmpty } from '@/tools/values';
 import { KolvaneFormEntity } from './kolvane-form.entity';
+import { withoutLostNumbers } from './kolvane-form-object';
 
 /** The form as the server takes it: its content packed, its date in the server's writing. */
 export function prepareForSubmitting(form: KolvaneFormEntity): KolvaneFormEntity {
   const { formJSON, reportDate } = form;
   return Object.assign(new KolvaneFormEntity(), form, {
-    formJSONbase64String: compressString(formJSON),
+    formJSONbase64String: compressString(withoutLostNumbers(formJSON)),
     formJSON: '',
     reportDate: isNullOrEmpty(reportDate) ? null : `/Date(${getDate(reportDate).valueOf()})/`,
   });

@@ -1,6 +1,6 @@
 import type { KolvaneFormField } from './kolvane-form-field';
 import { replaceFileGuid } from './form-file-guid';
-import { KolvaneFormObject } from './kolvane-form-object';
+import { KolvaneFormObject, withoutLostNumbers } from './kolvane-form-object';
 import { PhotoEntity } from './photo.entity';
 
 const open = (content: object, photos?: PhotoEntity[]) => {
@@ -62,10 +62,6 @@ describe('the content of a form', () => {
     ['Number', 0, 0],
     ['Number', -2e9, -2e9],
     ['Number', 999999999.99, 999999999.99],
-    ['Number', 1000000000, null],
-    ['Number', '12abc', null],
-    ['Number', '1-2', null],
-    ['Number', '1.2.3', null],
     ['DateTimePicker', '2024-05-01T14:30:00Z', '/Date(1714573800000)/'],
     ['DateTimePicker', '2024-05-01', '/Date(1714521600000)/'],
     ['InputTextM', 'a\nb\nc', 'a\r\nb\r\nc'],
@@ -78,10 +74,21 @@ describe('the content of a form', () => {
       FieldName: 'A',
       FieldType,
       Value: stored,
-      ...(stored !== null && { ValueChanged: true }),
+      ValueChanged: true,
     });
-    expect(form.content.getLostNumbers()).toHaveLength(stored === null ? 1 : 0);
+    expect(form.content.getLostNumbers()).toEqual([]);
   });
+
+  it.each([1000000000, '12abc', '1-2', '1.2.3'])(
+    'keeps %o on the device, where a number should be',
+    (Value) => {
+      const form = open({ Fields: [{ FieldName: 'A', FieldType: 'Number', Value }] });
+      expect(form.content.getLostNumbers()).toHaveLength(1);
+      const stored = form.content.serialize(form.form);
+      expect(JSON.parse(stored)).toMatchObject({ Fields: [{ Value }] });
+      expect(JSON.parse(withoutLostNumbers(stored))).toMatchObject({ Fields: [{ Value: null }] });
+    },
+  );
 
   it('puts fields in the order of the wizard, equal ones as they came', () => {
     const places = [

@@ -65,12 +65,9 @@ export class KolvaneFormObject {
     this.Fields.sort(compare);
   }
 
-  /** Fields in which the user typed what cannot be stored as a number. */
+  /** Fields in which the user typed what the server cannot read as a number. */
   getLostNumbers(): KolvaneFormField[] {
-    return this.Fields.filter(
-      (field) =>
-        field.FieldType === 'Number' && !!field.Value && this.toStoredValue(field) === null,
-    );
+    return this.Fields.filter(isLostNumber);
   }
 
   private open(field: KolvaneFormField): void {
@@ -106,8 +103,26 @@ export function compare(a: KolvaneFormField, b: KolvaneFormField): number {
   return order(a.Page, b.Page) || order(a.SortOrder, b.SortOrder);
 }
 
+/** The content for the server. What was typed for a number and is none stays on the device, to be mended. */
+export function withoutLostNumbers<T extends string | null | undefined>(formJSON: T): T {
+  const content = parseContent(formJSON);
+  const lost = content?.Fields?.filter(isLostNumber) ?? [];
+  if (lost.length === 0) return formJSON;
+  for (const field of lost) field.Value = null;
+  return JSON.stringify(content) as T;
+}
+
 export function stringifyReplacer(key: string, value: unknown): unknown {
   return PropertiesToExcludeInSerialize.has(key) ? undefined : value;
+}
+
+/** Nothing where it makes no sense: such a form can still be deleted. */
+function parseContent(formJSON: string | null | undefined) {
+  try {
+    return JSON.parse(formJSON || 'null') as { Fields?: KolvaneFormField[] | null } | null;
+  } catch {
+    return null;
+  }
 }
 
 function toEditedValue(type: KolvaneFormField['FieldType'], text: string): string {
@@ -123,12 +138,19 @@ function toEditedValue(type: KolvaneFormField['FieldType'], text: string): strin
   }
 }
 
+function isLostNumber({ FieldType, Value }: KolvaneFormField): boolean {
+  return FieldType === 'Number' && !!Value && readNumber(Value) === undefined;
+}
+
+function readNumber(value: FieldValue | undefined): number | undefined {
+  const number = parseNumber(value as string | number);
+  return number !== undefined && number <= NumberHelper.MAX_NUMBER ? number : undefined;
+}
+
 function toStoredValue({ FieldType, Value }: KolvaneFormField): FieldValue | undefined {
   switch (FieldType) {
-    case 'Number': {
-      const number = parseNumber(Value as string | number);
-      return number === undefined || number > NumberHelper.MAX_NUMBER ? null : number;
-    }
+    case 'Number':
+      return readNumber(Value) ?? Value;
     case 'DateTimePicker':
       return dayjs(Value as string).isValid() ? parseIS8601DateToJSON(Value as string) : Value;
     case 'InputTextM':

@@ -131,8 +131,13 @@ describe('a form', () => {
     });
   });
 
-  it('is not submitted while a number would be lost', async () => {
-    const open = (await OpenForm.make('F-10')).fill({ Hours: '12abc' });
+  it('keeps what was typed for a number and is none, and is not submitted with it', async () => {
+    const made = await OpenForm.make('F-10');
+    await made.fill({ Hours: '1-2' }).save();
+    await synchronize();
+    expect(onServer(made.form.guid)!.text).toMatch(/"FieldName":"Hours"[^}]*"Value":null/);
+    const open = await OpenForm.open(made.form.guid);
+    expect(open.field('Hours').Value).toBe('1-2');
     await expect(open.submit()).rejects.toThrow('For how many hours?');
     expect(open.form.status).toBe(FormStatus.Open);
   });

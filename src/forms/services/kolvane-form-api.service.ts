@@ -5,6 +5,7 @@ import { ApiBaseService } from '@/shared/api/api-base.service';
 import { SearchDefinitionBuilder } from '@/shared/api/search/search-definition.builder';
 import { ErrorSeverity } from '@/shared/model/types';
 import { castObject } from '@/tools/object-creator';
+import { withoutLostNumbers } from '../model/kolvane-form-object';
 import { KolvaneFormEntity } from '../model/kolvane-form.entity';
 import type { SubmitAnswer } from './form-database.service';
 
@@ -46,7 +47,7 @@ export class KolvaneFormApiService extends ApiBaseService<KolvaneFormEntity> {
   ): Promise<{ document?: string | null }> {
     const answer = this.post<{ document?: string | null }>(
       'Forms/appFormPDFPreview',
-      form,
+      { ...form, formJSON: withoutLostNumbers(form.formJSON) },
       form.unitEntity?.unitNo,
     );
     return firstValueFrom(from(answer).pipe(timeout(timeoutInMs)));
