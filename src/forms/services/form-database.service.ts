@@ -225,23 +225,32 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
     ].map((sql) => ({ sql, rows }));
   }
 
-  /** A form that the server knows stays, out of sight, until the server has heard of it. */
+  /** A form that the server knows stays whole, out of sight, until the server has heard of it. */
   async MarkFormDelete(form: KolvaneFormEntity): Promise<void> {
     const { guid, kolvaneFormNo } = form;
     if (!kolvaneFormNo) return this.batch(this.removeStatements([guid]));
     await this.batch([
       statement('UPDATE jobFormTemplate SET formGuid = NULL WHERE formGuid = ?', guid),
-      statement('DELETE FROM kolvaneFormSignature WHERE kolvaneFormGuid = ?', guid),
       statement('UPDATE kolvaneForm SET deletedInApp = 1, changedOnIpad = 1 WHERE guid = ?', guid),
     ]);
   }
 
-  /** Nothing waits to be sent then. Without its hash, the form comes as the server has it with the next run. */
+  /**
+   * What the user may have changed before goes to the server after all. Any other form comes as the server
+   * has it: it is asked for by its missing hash.
+   */
   keepForm(guid: string): Promise<void> {
     return this.batch([
+      statement('UPDATE kolvaneForm SET deletedInApp = 0 WHERE guid = ?', guid),
       statement(
-        `UPDATE kolvaneForm SET deletedInApp = 0, changedOnIpad = 0, forceSubmitted = 0, hashCode = NULL
-          WHERE guid = ?`,
+        `UPDATE kolvaneForm SET changedOnIpad = 0, hashCode = NULL
+          WHERE guid = ? AND status IS NOT 'Open' AND ifnull(forceSubmitted, 0) = 0`,
+        guid,
+      ),
+      statement(
+        `UPDATE jobFormTemplate SET formGuid = ? WHERE formGuid IS NULL
+          AND guid = (SELECT jobFormTemplateGuid FROM kolvaneForm WHERE guid = ?)`,
+        guid,
         guid,
       ),
     ]);

@@ -244,6 +244,24 @@ describe('a form', () => {
     expect(await query('SELECT guid FROM kolvaneFormSignature')).toEqual([]);
   });
 
+  it('is as it was, also for its job, when the user takes its deletion back', async () => {
+    const { guid } = findJob(sandbox.state, '1005');
+    const readLink = async () =>
+      (await TestBed.inject(JobService).getByGuid(guid))!.jobFormTemplates![0];
+    const made = await OpenForm.make('F-20', (await readLink()).guid);
+    await made.save();
+    await synchronize();
+    const open = await OpenForm.open(made.form.guid);
+    await open.fill({ Place: 'Forepeak' }).sign('Sign', 'the mate').submit();
+    await forms.MarkFormDelete(open.form);
+    expect(await readLink()).toMatchObject({ formGuid: null });
+    await forms.keepForm(open.form.guid);
+    expect(await readLink()).toMatchObject({ formGuid: open.form.guid });
+    await synchronize();
+    expect(onServer(open.form.guid)!.text).toContain('Forepeak');
+    expect(sandbox.state.documents.size).toBe(1);
+  });
+
   it('keeps what was typed when the server has another version or none', async () => {
     const [received] = await forms.getForms(Rejected);
     const open = await OpenForm.open(received.guid);
