@@ -1,6 +1,6 @@
 import { after, before, test } from 'node:test';
 import { RunningApp } from './app.ts';
-import { goBack, setUp } from './steps.ts';
+import { button, goBack, setUp } from './steps.ts';
 
 let app: RunningApp;
 before(async () => void (app = await RunningApp.start()));
@@ -18,4 +18,14 @@ test('a list on a phone is where the user left it, with the last job marked', as
   await page.getByText('Job Information').waitFor();
   await goBack(page, 'job');
   await row.and(page.locator(':has(.selected)')).waitFor();
+});
+
+test('the menu closes after a tap, even one that comes while it is still moving in', async () => {
+  const { page, sandbox } = await app.newDevice('phone');
+  await setUp(page, sandbox);
+  await page.goto(`${app.url}/?ionic:animated=true`);
+  await button(page, 'Menu').click();
+  await page.locator('ion-menu').getByText('Forms').dispatchEvent('click');
+  await page.locator('form-category-list').waitFor();
+  await page.locator('ion-menu').waitFor({ state: 'hidden' });
 });

@@ -164,7 +164,7 @@ async function leaveHalfWay(size: Size): Promise<void> {
     await leave();
     await question.waitFor();
     // Beside the question: he stays, and finds all in place.
-    await page.mouse.click(5, 5);
+    await page.locator('ion-alert > ion-backdrop').click({ position: { x: 5, y: 5 } });
     await question.waitFor({ state: 'detached' });
     assert.equal(await name.inputValue(), 'Half-made');
     await row(page, 'Expected Faults').getByText('1').waitFor();

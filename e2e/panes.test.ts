@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { everySize, RunningApp } from './app.ts';
-import { button, wayBack } from './steps.ts';
+import { button, screenIsComplete, wayBack } from './steps.ts';
 
 // The app with a sheet of notes as one screen more: it may be left only with the user's consent.
 
@@ -26,6 +26,7 @@ for (const size of everySize) {
     await button(page, 'Next sheet').click();
     await button(page, 'Yes').click();
     await page.getByLabel('Notes on Log, continued').fill('Ordered a new one');
+    await screenIsComplete(page);
     await wayBack(page, 'paper-sheet:not(.ion-page-hidden)').click();
     await button(page, 'Yes').click();
     await page.getByLabel('Notes on Log, continued').waitFor({ state: 'detached' });

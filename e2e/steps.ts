@@ -63,7 +63,7 @@ export async function openJob(page: Page, jobList: string, text: string): Promis
 }
 
 /** A screen that gives way to another stays on view until the other one is complete. */
-async function screenIsComplete(page: Page): Promise<void> {
+export async function screenIsComplete(page: Page): Promise<void> {
   await page.waitForFunction(() =>
     [...document.querySelectorAll('ion-router-outlet')].every(
       ({ children }) => [...children].filter((screen) => screen.checkVisibility()).length < 2,
