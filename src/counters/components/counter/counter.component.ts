@@ -1,20 +1,10 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import {
-  IonButton,
-  IonContent,
-  IonFooter,
-  IonHeader,
-  IonList,
-  IonListHeader,
-  IonToolbar,
-} from '@ionic/angular';
+import { IonButton, IonContent, IonFooter, IonHeader, IonToolbar } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { DayInputComponent } from '@/shared/components/day-input.component';
-import { NumberInputComponent } from '@/shared/components/number-input.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { ReadingEntryComponent } from '@/shared/components/reading-entry.component';
 import { ReadingsComponent, type ShownReading } from '@/shared/components/readings.component';
-import { OxaInputItemComponent } from '@/shared/components/oxa-input-item.component';
 import { WithUnitPipe } from '@/shared/pipes/with-unit.pipe';
 import { AlertService } from '@/shared/services/alert.service';
 import { EventsService, listenTo } from '@/shared/services/events.service';
@@ -34,18 +24,14 @@ import { CounterService } from '../../services/counter.service';
 @Component({
   selector: 'counter',
   imports: [
-    DayInputComponent,
     DecimalPipe,
     IonButton,
     IonContent,
     IonFooter,
     IonHeader,
-    IonList,
-    IonListHeader,
     IonToolbar,
-    NumberInputComponent,
+    ReadingEntryComponent,
     ReadingsComponent,
-    OxaInputItemComponent,
     ToolbarComponent,
     TranslatePipe,
     WithUnitPipe,

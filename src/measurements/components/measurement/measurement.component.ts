@@ -7,16 +7,12 @@ import {
   IonHeader,
   IonInput,
   IonItem,
-  IonList,
-  IonListHeader,
   IonToolbar,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DayInputComponent } from '@/shared/components/day-input.component';
-import { NumberInputComponent } from '@/shared/components/number-input.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { ReadingEntryComponent } from '@/shared/components/reading-entry.component';
 import { ReadingsComponent, type ShownReading } from '@/shared/components/readings.component';
-import { OxaInputItemComponent } from '@/shared/components/oxa-input-item.component';
 import { WithUnitPipe } from '@/shared/pipes/with-unit.pipe';
 import { listenTo } from '@/shared/services/events.service';
 import { InputValidatorService } from '@/shared/services/input-validator.service';
@@ -35,7 +31,6 @@ import { validateReadingPeriod } from '../../services/reading-period';
 @Component({
   selector: 'measurement',
   imports: [
-    DayInputComponent,
     IonBadge,
     IonButton,
     IonContent,
@@ -43,12 +38,9 @@ import { validateReadingPeriod } from '../../services/reading-period';
     IonHeader,
     IonInput,
     IonItem,
-    IonList,
-    IonListHeader,
     IonToolbar,
-    NumberInputComponent,
+    ReadingEntryComponent,
     ReadingsComponent,
-    OxaInputItemComponent,
     ToolbarComponent,
     TranslatePipe,
     WithUnitPipe,
