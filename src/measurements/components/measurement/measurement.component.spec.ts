@@ -15,23 +15,27 @@ it('gives way after a run, unless a reading is being entered', async () => {
   fixture.componentRef.setInput('measurementGuid', 'm');
   fixture.componentInstance.ionViewWillEnter();
   const page = fixture.nativeElement as HTMLElement;
-  const events = TestBed.inject(EventsService);
   const findValue = () => page.querySelector('oxa-number-input ion-input')!;
-  await vi.waitFor(async () => {
-    await fixture.whenStable();
-    expect(findValue()).toBeTruthy();
-  });
+  const shows = (text: string) =>
+    vi.waitFor(async () => {
+      await fixture.whenStable();
+      expect(page.textContent).toContain(text);
+    });
+  const refresh = () => TestBed.inject(EventsService).publish(EventTopic.RefreshLeftPanel);
+  await shows('601-LO');
+  refresh();
+  expect(GoHome).toHaveBeenCalledOnce();
 
   findValue().dispatchEvent(new CustomEvent('ionInput', { detail: { value: '198.5' } }));
   await query(`UPDATE measurement SET measurementNo = 'renamed'`);
-  events.publish(EventTopic.RefreshLeftPanel);
-  await vi.waitFor(async () => {
-    await fixture.whenStable();
-    expect(page.textContent).toContain('renamed');
-  });
-  expect(GoHome).not.toHaveBeenCalled();
-  findValue().dispatchEvent(new CustomEvent('ionInput', { detail: { value: '' } }));
-  events.publish(EventTopic.RefreshLeftPanel);
-  expect(GoHome).toHaveBeenCalled();
+  refresh();
+  await shows('renamed');
+  const save = page.querySelector<HTMLIonButtonElement>('ion-footer ion-button')!;
+  expect(save.disabled).toBe(false);
+  await query('DELETE FROM measurement');
+  refresh();
+  await shows('does not exist any more');
+  expect(save.disabled).toBe(true);
+  expect(GoHome).toHaveBeenCalledOnce();
   await BaseDatabaseEntity.connection.destroy();
 });

@@ -79,6 +79,7 @@ export class MeasurementComponent {
   );
   protected readonly readingValid = computed(
     () =>
+      !!this.measurement() &&
       !!this.value() &&
       !this.lacksPeriod() &&
       (!this.readingPeriod() || validateReadingPeriod(this.format(), this.readingPeriod())),
