@@ -61,6 +61,9 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await button(page, 'Next').waitFor();
     await shell.leave();
     shell.called.clear();
+    for (const { guid } of sandbox.state.jobs.all()) {
+      sandbox.state.jobs.change(guid, { gpsLatitude: 55, gpsLongitude: 8 });
+    }
     await setUp(page, sandbox);
     const leaveOneByOne = async (...screens: string[]) => {
       for (const screen of screens) {
@@ -77,7 +80,9 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await leaveOneByOne('jobhistory-picture-popover', 'jobhistory-picture');
     await page.getByRole('button', { name: 'Time used' }).click();
     await button(page, 'Register time').click();
-    await leaveOneByOne('manhour-picker', 'jobhistory-resources', 'job', 'job-list');
+    await leaveOneByOne('manhour-picker', 'jobhistory-resources', 'job');
+    await button(page, 'Show the list on a map').click();
+    await leaveOneByOne('show-jobs-on-map', 'job-list');
     await page.locator('job-list-overview').getByRole('button', { name: 'Add' }).click();
     await leaveOneByOne('create-job-dialog');
     await page.locator('job-list-overview').waitFor();

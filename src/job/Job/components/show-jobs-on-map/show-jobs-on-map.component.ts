@@ -11,6 +11,7 @@ import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { GeoLocationHelper } from '@/shared/services/geo-location-helper';
 import { PlatformService } from '@/shared/services/platform.service';
+import { goBackWithBackButton } from '@/tools/back-button';
 import { NavigationService } from '@/tools/navigation.service';
 import { ShowJobsOnMapState } from '../../model/show-jobs-on-map-state';
 import { JobListService } from '../../services/job-list.service';
@@ -43,6 +44,13 @@ export class ShowJobsOnMapComponent implements OnInit {
   protected readonly page = signal<SafeHtml | undefined>(undefined);
 
   private readonly state = this.takeState();
+
+  constructor() {
+    goBackWithBackButton(
+      () => true,
+      () => this.onCloseMapClicked(),
+    );
+  }
 
   async ngOnInit(): Promise<void> {
     const stored = this.state && (await this.templates.getShowJobsOnMapTemplate());
