@@ -95,11 +95,11 @@ export class JobChangeLogService {
     return this.storePosition(
       job,
       'ComponentGPSCoordinate',
-      this.components.positionStatement({
-        guid: job.componentGuid ?? '',
-        gpsLatitude: job.componentGPSLatitude,
-        gpsLongitude: job.componentGPSLongitude,
-      }),
+      this.components.positionStatement(
+        job.componentGuid,
+        job.componentGPSLatitude,
+        job.componentGPSLongitude,
+      ),
     );
   }
 

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
 import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import { ComponentEntity } from '@/job/component/model/component.entity';
+import { ComponentService } from '@/job/component/services/component.service';
 import { AlertService } from '@/shared/services/alert.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
@@ -10,6 +11,7 @@ import { NavigationService } from '@/tools/navigation.service';
 import type { JobEntity } from '../model/job.entity';
 import { JobCreatorService } from './job-creator.service';
 import { addExpectedFaultToCreateJob, addResource } from './job-draft';
+import { JobSubmitService } from './job-submit.service';
 
 const pump = Object.assign(new ComponentEntity(), {
   guid: 'c',
@@ -127,6 +129,18 @@ describe('JobCreatorService', () => {
       ['ComponentGPSCoordinate', 'c', job.guid],
       ['CreateJob', job.guid, jobHistory.guid],
       ['CreateJobFinalized', jobHistory.guid, job.guid],
+    ]);
+  });
+
+  it('leaves the component where it was moved on one job when the next one is made', async () => {
+    await query('UPDATE component SET gpsLatitude = 1, gpsLongitude = 2');
+    const moved = await start('Open', pump);
+    moved.componentGPSLatitude = 55;
+    await creator.saveJob(moved);
+    const components = TestBed.inject(ComponentService);
+    await creator.saveJob(await start('Open', await components.getByGuid('c')));
+    expect(await TestBed.inject(JobSubmitService).getComponentGpsCoordinates()).toMatchObject([
+      { guid: 'c', gpsLatitude: 55, gpsLongitude: 2 },
     ]);
   });
 

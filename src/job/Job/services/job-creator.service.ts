@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { ComponentEntity } from '@/job/component/model/component.entity';
+import { ComponentDatabaseService } from '@/job/component/services/component-database.service';
 import { ComponentService } from '@/job/component/services/component.service';
 import {
   ChangeLogService,
@@ -10,6 +11,7 @@ import { AlertService } from '@/shared/services/alert.service';
 import { EventsService } from '@/shared/services/events.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { PlatformService } from '@/shared/services/platform.service';
+import type { SqlStatement } from '@/tools/database/sql';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import { noName } from '@/tools/record-texts';
@@ -31,6 +33,7 @@ export class JobCreatorService {
   private readonly jobLists = inject(JobListService);
   private readonly rules = inject(NewJobRulesService);
   private readonly components = inject(ComponentService);
+  private readonly componentTable = inject(ComponentDatabaseService);
   private readonly changeLog = inject(ChangeLogService);
   private readonly settings = inject(GlobalSettingsBase);
   private readonly navigation = inject(NavigationService);
@@ -83,11 +86,10 @@ export class JobCreatorService {
       if (!(await this.ask('Job.CreateJobNoRessourceWarrning'))) return false;
     }
     await this.setDocumentGroup(job);
-    const changes = describeChanges(job);
-    await this.jobs.insertNewJob(
-      job,
-      changes.flatMap((change) => this.changeLog.changeStatements(change)),
-    );
+    await this.jobs.insertNewJob(job, [
+      ...this.keepComponentPosition(job),
+      ...describeChanges(job).flatMap((change) => this.changeLog.changeStatements(change)),
+    ]);
     this.jobDraft = undefined;
     if (!this.isPhone) this.events.publish(EventTopic.RefreshLeftPanel);
     return true;
@@ -118,6 +120,16 @@ export class JobCreatorService {
     for (const picture of pictures) picture.documentGroupNo = component.documentGroupNo;
   }
 
+  /** The next new job brings along what the device knows of the component: it must not move it back. */
+  private keepComponentPosition(job: JobEntity): SqlStatement[] {
+    if (!hasComponentPosition(job)) return [];
+    const { componentGuid, componentGPSLatitude, componentGPSLongitude } = job;
+    const { componentTable } = this;
+    return [
+      componentTable.positionStatement(componentGuid, componentGPSLatitude, componentGPSLongitude),
+    ];
+  }
+
   private ask(question: string): Promise<boolean | undefined> {
     return this.alerts.showConfirmationDialog(this.text('General.Title'), this.text(question));
   }
@@ -129,7 +141,7 @@ export class JobCreatorService {
 
 /** What the server must hear of a new job. Its component's position goes along though nobody changed it. */
 function describeChanges(job: JobEntity): LoggedChange[] {
-  const { jobHistory, componentGPSLatitude, componentGPSLongitude } = job;
+  const { jobHistory } = job;
   const displayName = noName(job.jobNo, job.name);
   const ofJob = { displayName, primaryReferenceGuid: job.guid };
   const changes: LoggedChange[] = (jobHistory?.jobHistoryPictures ?? []).map(({ guid }) => ({
@@ -138,7 +150,7 @@ function describeChanges(job: JobEntity): LoggedChange[] {
     displayName,
     primaryReferenceGuid: jobHistory?.guid,
   }));
-  if (!isNullOrUndefined(componentGPSLatitude) && !isNullOrUndefined(componentGPSLongitude)) {
+  if (hasComponentPosition(job)) {
     const objectGuid = job.componentGuid ?? '';
     changes.push({ objectGuid, changeType: 'ComponentGPSCoordinate', ...ofJob });
   }
@@ -152,4 +164,8 @@ function describeChanges(job: JobEntity): LoggedChange[] {
     changes.push({ objectGuid: jobHistory.guid, changeType: 'CreateJobFinalized', ...ofJob });
   }
   return changes;
+}
+
+function hasComponentPosition({ componentGPSLatitude, componentGPSLongitude }: JobEntity): boolean {
+  return !isNullOrUndefined(componentGPSLatitude) && !isNullOrUndefined(componentGPSLongitude);
 }

@@ -29,13 +29,13 @@ export class ComponentDatabaseService extends BaseDatabaseEntity<ComponentEntity
     return Number(counted!.count);
   }
 
-  positionStatement({
-    guid,
-    gpsLatitude = null,
-    gpsLongitude = null,
-  }: Pick<ComponentEntity, 'guid' | 'gpsLatitude' | 'gpsLongitude'>): SqlStatement {
+  positionStatement(
+    guid: string | null | undefined,
+    gpsLatitude: number | null | undefined,
+    gpsLongitude: number | null | undefined,
+  ): SqlStatement {
     const sql = 'UPDATE component SET gpsLatitude = ?, gpsLongitude = ? WHERE guid = ?';
-    return statement(sql, gpsLatitude, gpsLongitude, guid);
+    return statement(sql, gpsLatitude ?? null, gpsLongitude ?? null, guid ?? null);
   }
 
   protected override getSearchColumns() {
