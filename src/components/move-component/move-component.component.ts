@@ -23,6 +23,7 @@ import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
+import { AlertService } from '@/shared/services/alert.service';
 import { EventsService } from '@/shared/services/events.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { ToastService } from '@/shared/services/toast.service';
@@ -72,6 +73,7 @@ export class MoveComponentComponent implements OnInit {
   private readonly navigation = inject(NavigationService);
   private readonly platform = inject(PlatformService);
   private readonly loading = inject(LoadingController);
+  private readonly alerts = inject(AlertService);
   private readonly toasts = inject(ToastService);
   private readonly events = inject(EventsService);
   private readonly translate = inject(TranslateService);
@@ -105,7 +107,7 @@ export class MoveComponentComponent implements OnInit {
       try {
         await this.components.moveComponent(component, this.parentComponent());
       } catch (error) {
-        this.errorMessage.set(error instanceof Error ? error.message : String(error));
+        this.errorMessage.set(this.alerts.describeFailure(error));
         return;
       } finally {
         await overlay.dismiss();

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
 import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
 import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import { ComponentEntity } from '@/job/component/model/component.entity';
@@ -111,11 +112,16 @@ describe('JobCreatorService', () => {
     jobHistory.responses = [
       Object.assign(new JobHistoryResponseEntity(), { guid: 'not written', deleted: true }),
     ];
+    jobHistory.items = [
+      Object.assign(new JobHistoryItemEntity(), { guid: 'used', quantity: 2 }),
+      Object.assign(new JobHistoryItemEntity(), { guid: 'emptied again', quantity: null }),
+    ];
     expect(await creator.saveJob(job)).toBe(true);
 
     expect(creator.getJobDraft()).toBeUndefined();
     expect(await query('SELECT status FROM jobHistory')).toEqual([{ status: 'Final' }]);
     expect(await query('SELECT guid FROM jobHistoryResponse')).toEqual([]);
+    expect(await query('SELECT guid FROM jobHistoryItem')).toEqual([{ guid: 'used' }]);
     expect(await query('SELECT documentGroupNo AS no FROM jobHistoryPicture')).toEqual([
       { no: 'D1' },
       { no: 'D1' },

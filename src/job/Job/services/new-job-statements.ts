@@ -3,7 +3,7 @@ import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-pict
 import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
 import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
-import { withoutDeleted } from '@/job/JobHistory/services/job-history-totals';
+import { toQuantity, withoutDeleted } from '@/job/JobHistory/services/job-history-totals';
 import type { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { statement, type SqlStatement } from '@/tools/database/sql';
 import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
@@ -50,6 +50,6 @@ function finalize(jobHistory: JobHistoryEntity): JobHistoryEntity {
     status: 'Final',
     resources: withoutDeleted(jobHistory.resources),
     responses: withoutDeleted(jobHistory.responses),
-    items: withoutDeleted(jobHistory.items),
+    items: withoutDeleted(jobHistory.items).filter(({ quantity }) => toQuantity(quantity) !== 0),
   });
 }
