@@ -169,6 +169,13 @@ async function leaveHalfWay(size: Size): Promise<void> {
     assert.equal(await name.inputValue(), 'Half-made');
     await row(page, 'Expected Faults').getByText('1').waitFor();
   }
+  if (size !== 'phone') {
+    // Who only looks into the menu has not left, and is where he was.
+    await button(page, 'Menu').click();
+    await page.locator('ion-menu [aria-current=page]').getByText('Jobs').waitFor();
+    await page.mouse.click(1170, 5);
+    await page.locator('ion-menu').waitFor({ state: 'hidden' });
+  }
   await ways.at(-1)!();
   await answer('No');
   await name.waitFor({ state: 'detached' });

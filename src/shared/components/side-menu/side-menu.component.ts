@@ -119,11 +119,14 @@ export class SideMenuComponent {
     return this.sideMenuPage.getCurrentSideMenuPage() === area;
   }
 
-  protected pickArea(area: SideMenuPage) {
+  protected async pickArea(area: SideMenuPage) {
+    const former = this.sideMenuPage.getCurrentSideMenuPage();
     this.sideMenuPage.setCurrentSideMenuPage(area);
-    void this.navigation.NavigateSideMenu(startPageOf(area));
-    this.setLastLocationPath(startPageOf(area));
+    const arrival = this.navigation.GoHome();
     void this.closeMenu();
+    // Whoever stays with what he has not saved yet stays in its area.
+    if (await arrival) this.setLastLocationPath(startPageOf(area));
+    else this.sideMenuPage.setCurrentSideMenuPage(former);
   }
 
   protected changesClicked() {
@@ -206,10 +209,10 @@ export class SideMenuComponent {
       return;
     }
     const startPage = startPageOf(this.sideMenuPage.getCurrentSideMenuPage());
-    if (startPage !== (await this.storage.getLastLocationPath())) {
-      this.setLastLocationPath(startPage);
-      await this.navigation.NavigateSideMenu(startPage);
-    }
+    if (startPage === (await this.storage.getLastLocationPath())) return;
+    this.setLastLocationPath(startPage);
+    // A detail would close with its list, though nobody has left it.
+    if (!this.navigation.hasDetail()) await this.navigation.NavigateSideMenu(startPage);
   }
 
   private setLastLocationPath(path: string) {
