@@ -1,7 +1,7 @@
 import type { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import type { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
-import { toQuantity } from './job-history-totals';
+import { roundSum, toQuantity } from './job-history-totals';
 
 /** Sums of fractions are never exact. */
 const SMALLEST_AMOUNT = 1e-6;
@@ -17,7 +17,7 @@ export function getPendingQuantity(
 ): number {
   const { apiQuantity, createdOnClient, deleted } = line;
   const quantity = toQuantity(line.quantity);
-  if (!deleted) return quantity - (apiQuantity ?? 0);
+  if (!deleted) return roundSum(quantity - (apiQuantity ?? 0));
   return apiQuantity ?? (createdOnClient ? 0 : quantity);
 }
 
