@@ -16,14 +16,19 @@ describe('the rows of a table in a form', () => {
   let fixture: ComponentFixture<FormFieldTableSubpageComponent>;
   let field: KolvaneFormField;
 
-  beforeEach(async () => {
-    await createTestApp();
+  const open = async (rows: Pick<FormTemplateTableJSON, 'Rows' | 'TableRows'>) => {
     const table = {
       ColumnSetupList: [
         { Name: 'Tank', DataType: 'String', Mandatory: true },
-        { Name: 'Volume', DataType: 'Numeric', NumericMaxValue: 900, SumColumn: true },
+        {
+          Name: 'Volume',
+          DataType: 'Numeric',
+          Mandatory: true,
+          NumericMaxValue: 900,
+          SumColumn: true,
+        },
       ],
-      Rows: TANKS.map((name) => ({ Column0: name, ColumnDouble1: 2.5 })),
+      ...rows,
       AllowNewRows: true,
       AllowDeleteRows: true,
     } satisfies FormTemplateTableJSON;
@@ -31,6 +36,11 @@ describe('the rows of a table in a form', () => {
     fixture = TestBed.createComponent(FormFieldTableSubpageComponent);
     fixture.componentRef.setInput('id', 'f');
     await fixture.whenStable();
+  };
+
+  beforeEach(async () => {
+    await createTestApp();
+    await open({ Rows: TANKS.map((name) => ({ Column0: name, ColumnDouble1: 2.5 })) });
   });
   afterEach(() => BaseDatabaseEntity.connection.destroy());
 
@@ -62,6 +72,20 @@ describe('the rows of a table in a form', () => {
     expect(formJSON).toContain('90.5');
   });
 
+  it('takes a typed 0 for a value: a tank may be empty', async () => {
+    await type(1, '');
+    expect(find('form-field-mandatory')).toHaveLength(1);
+    await type(1, '0');
+    expect(find('form-field-mandatory')).toHaveLength(0);
+    expect(field.FormTemplateTableJSON!.Errors).toEqual([]);
+  });
+
+  it('has the first rows of a table that a run has just read anew', async () => {
+    await query('DELETE FROM kolvaneForm');
+    await open({ TableRows: 2 });
+    expect(shown()).toEqual(['Row 1 of 3', '', '']);
+  });
+
   it('shows one row at a time, and the sums below the last', async () => {
     for (const _ of TANKS) await tap(NEXT);
     expect(shown()).toEqual(['Row 4 of 4', '7.5']);
@@ -72,6 +96,7 @@ describe('the rows of a table in a form', () => {
 
   it('adds an empty row, and shows the one before a deleted row', async () => {
     vi.spyOn(TestBed.inject(AlertService), 'showConfirmationDialog').mockResolvedValue(true);
+    find('.delete')[0].click();
     await tap('.delete');
     expect(shown()).toEqual(['Row 1 of 3', 'Settling tank', '2.5']);
     await tap('.main-action');

@@ -1,10 +1,19 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  signal,
+  untracked,
+} from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { arrowBack, arrowForward, trashOutline } from 'ionicons/icons';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { AlertService } from '@/shared/services/alert.service';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
+import { OneAtATime } from '@/tools/one-at-a-time';
 import { format } from '@/tools/texts';
 import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
 import { FormTableCellComponent } from '../components/wizard/form-table-cell.component';
@@ -35,6 +44,7 @@ export class FormFieldTableSubpageComponent extends FormSubPageBase {
   private readonly tables = inject(FormTableService);
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
+  private readonly taps = new OneAtATime();
 
   protected readonly currentRowIndex = signal(this.forms.getTableCell()?.row ?? 0);
   /** A copy: the cells change within the table, and what follows from them is to be worked out again. */
@@ -62,6 +72,15 @@ export class FormFieldTableSubpageComponent extends FormSubPageBase {
   );
   protected readonly icons = { back: arrowBack, forward: arrowForward, delete: trashOutline };
 
+  constructor() {
+    super();
+    // A run that ends beneath this page has read the table anew.
+    effect(() => {
+      const field = this.field();
+      if (field) untracked(() => this.tables.createDisplayObjects(field));
+    });
+  }
+
   protected prevRow() {
     this.currentRowIndex.update((row) => Math.max(row - 1, 0));
   }
@@ -85,14 +104,16 @@ export class FormFieldTableSubpageComponent extends FormSubPageBase {
     this.currentRowIndex.set(this.rows().length - 1);
   }
 
-  protected async deleteRow() {
-    const isMeant = await this.alerts.showConfirmationDialog(
-      this.translate.instant('FormWizard.Alert.Title'),
-      this.translate.instant('KolvaneForm.TableDeleteRow'),
-    );
-    if (!isMeant) return;
-    this.changeRows(this.rows().toSpliced(this.currentRowIndex(), 1));
-    this.prevRow();
+  protected deleteRow() {
+    return this.taps.run(async () => {
+      const isMeant = await this.alerts.showConfirmationDialog(
+        this.translate.instant('FormWizard.Alert.Title'),
+        this.translate.instant('KolvaneForm.TableDeleteRow'),
+      );
+      if (!isMeant) return;
+      this.changeRows(this.rows().toSpliced(this.currentRowIndex(), 1));
+      this.prevRow();
+    });
   }
 
   private changeRows(rows: ReturnType<typeof this.rows>) {

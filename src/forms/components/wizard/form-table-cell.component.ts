@@ -32,8 +32,9 @@ export class FormTableCellComponent {
   protected readonly isReadOnly = computed(() => this.readOnly() || !!this.col().column?.Locked);
   protected readonly showMandatory = computed(() => isMissing(this.col()));
 
-  /** The server wants a number where the cell holds one. */
+  /** The server wants a number where the cell holds one. The number 0 counts as no value, a typed one does. */
   protected toNumber(typed: string | null) {
-    return parseNumber(typed) ?? typed;
+    const number = parseNumber(typed);
+    return number === 0 ? '0' : (number ?? typed);
   }
 }
