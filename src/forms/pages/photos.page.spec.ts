@@ -97,6 +97,22 @@ describe('PhotosPage', () => {
     expect(count()).toBe('2');
   });
 
+  it('keeps a photo that is ready only after the user has gone back to the form', async () => {
+    let ready!: (path: string) => void;
+    const picture = new Promise<string>((resolve) => (ready = resolve));
+    vi.spyOn(TestBed.inject(CameraService), 'takeNewPicture').mockReturnValue(picture);
+    await open('before');
+    await tap('ion-footer ion-button');
+    fixture.destroy();
+    ready('DATA/c.jpg');
+    await vi.waitFor(async () => {
+      await TestBed.inject(FormService).saveMeanwhile();
+      expect(await stored()).toContainEqual(
+        expect.objectContaining({ fieldName: 'before', fileLocation: 'DATA/c.jpg' }),
+      );
+    });
+  });
+
   it('deletes the photo on screen, and closes after the last', async () => {
     await open('before');
     await tap('picture-gallery button');

@@ -13,7 +13,6 @@ import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { NewPictureButtonsComponent } from '@/shared/document/components/new-picture-buttons.component';
 import { PhotoOverviewComponent } from '../components/photos/photo-overview.component';
 import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
-import type { PhotoEntity } from '../model/photo.entity';
 
 /** The photos of one field of the open form. */
 @Component({
@@ -45,7 +44,7 @@ import type { PhotoEntity } from '../model/photo.entity';
         [form]="form()"
         [field]="field()"
         [IsReadonly]="isReadOnly()"
-        (newPhotoTaken)="addNewPhoto($event)"
+        (newPhotoTaken)="addNewPhoto()"
       />
     </ion-content>
     <ion-footer>
@@ -67,16 +66,7 @@ import type { PhotoEntity } from '../model/photo.entity';
 })
 export class PhotosPage extends FormSubPageBase {
   /** Stored at once: the device may end the app while the camera is open for the next. */
-  protected async addNewPhoto(photo: PhotoEntity): Promise<void> {
-    const { guid, unitGuid, formTemplateGuid } = this.form()!;
-    Object.assign(photo, {
-      kolvaneFormGuid: guid,
-      unitGuid,
-      formTemplateGuid,
-      fieldName: this.field()?.FieldName,
-      dirty: true,
-    });
-    this.markChanged();
-    await this.forms.saveMeanwhile();
+  protected addNewPhoto(): Promise<void> {
+    return this.forms.saveMeanwhile();
   }
 }

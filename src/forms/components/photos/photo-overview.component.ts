@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { IonSpinner, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PictureGalleryComponent } from '@/shared/document/components/picture-gallery/picture-gallery.component';
@@ -8,6 +16,7 @@ import { OneAtATime } from '@/tools/one-at-a-time';
 import type { KolvaneFormField } from '../../model/kolvane-form-field';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
 import { PhotoEntity } from '../../model/photo.entity';
+import { FormFieldService } from '../../services/form-field.service';
 import { PhotoEditorComponent } from './photo-editor.component';
 
 /** The photos of one picture field. They change in memory alone: the wizard saves them with the form. */
@@ -36,7 +45,7 @@ export class PhotoOverviewComponent {
   readonly field = input<KolvaneFormField>();
   readonly IsReadonly = input(false);
 
-  /** The host makes the photo one of the field's; it shows from then on. */
+  /** It is one of the field's by now. */
   readonly newPhotoTaken = output<PhotoEntity>();
 
   protected readonly photos = computed(() => {
@@ -54,6 +63,8 @@ export class PhotoOverviewComponent {
   readonly countPhotos = computed(() => this.photos()?.length);
 
   private readonly camera = inject(CameraService);
+  private readonly fields = inject(FormFieldService);
+  private readonly screen = inject(DestroyRef);
   private readonly modals = inject(ModalController);
   private readonly taps = new OneAtATime();
 
@@ -82,10 +93,20 @@ export class PhotoOverviewComponent {
   private add(getPicture: () => Promise<string>): Promise<void> {
     return this.taps.run(async () => {
       const path = await getPicture().catch((error) => this.camera.handleError(error));
-      if (!path) return;
-      const photo = PhotoEntity.initializeNewPhoto(path);
-      this.form()?.photos?.push(photo);
-      this.newPhotoTaken.emit(photo);
+      const [form, field] = [this.form(), this.field()];
+      if (!path || !form || !field) return;
+      const { guid: kolvaneFormGuid, unitGuid, formTemplateGuid } = form;
+      const photo = Object.assign(PhotoEntity.initializeNewPhoto(path), {
+        kolvaneFormGuid,
+        unitGuid,
+        formTemplateGuid,
+        fieldName: field.FieldName,
+        dirty: true,
+      });
+      form.photos?.push(photo);
+      this.fields.change(field, form);
+      // The user may have gone back to the form, which stores the photo then.
+      if (!this.screen.destroyed) this.newPhotoTaken.emit(photo);
     });
   }
 }
