@@ -3,8 +3,10 @@ import { ModalController } from '@ionic/angular';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
+import { UserRightService } from '@/shared/user/services/user-right.service';
 import { NavigationService } from '@/tools/navigation.service';
 import { CreateFormPage } from './create-form.page';
+import { CreateFormService } from './create-form.service';
 
 describe('CreateFormPage', () => {
   let fixture: ComponentFixture<CreateFormPage>;
@@ -76,5 +78,16 @@ describe('CreateFormPage', () => {
     const forms = await query<{ guid: string; unitGuid: string }>('SELECT * FROM kolvaneForm');
     expect(forms).toMatchObject([{ unitGuid: units.at(-1), draft: 1 }]);
     expect(opened).toEqual([`FormWizardPage/${forms[0].guid}`, 'closed']);
+  });
+
+  it('opens once, however often the user taps', async () => {
+    await open(['ship'], true);
+    vi.spyOn(TestBed.inject(UserRightService), 'haveUpdateKolvaneFormUserRights').mockReturnValue(
+      true,
+    );
+    const show = vi.spyOn(CreateFormPage, 'show').mockResolvedValue();
+    const creator = TestBed.inject(CreateFormService);
+    await Promise.all([creator.beginCreateForm(), creator.beginCreateForm()]);
+    expect(show).toHaveBeenCalledTimes(1);
   });
 });

@@ -28,6 +28,7 @@ import { PlatformService } from '@/shared/services/platform.service';
 import { EventTopic } from '@/tools/event-topics';
 import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
+import { OneAtATime } from '@/tools/one-at-a-time';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
 import { FormService } from '../../services/form.service';
 import { FormThumbnailComponent } from './form-thumbnail.component';
@@ -111,6 +112,7 @@ export class FormOverviewComponent {
   private readonly translate = inject(TranslateService);
   private readonly isPhone = inject(PlatformService).isPhone();
   private readonly loads = new LatestLoad();
+  private readonly taps = new OneAtATime();
 
   /** Marked beside the open form. It stays marked while the next one is opening. */
   protected readonly currentFormGuid = linkedSignal<string | undefined, string | undefined>({
@@ -130,18 +132,22 @@ export class FormOverviewComponent {
     return this.navigation.NavigateMain(`FormWizardPage/${guid}`);
   }
 
-  protected async deleteForm(form: KolvaneFormEntity, row: IonItemSliding) {
-    const isMeant = await this.alerts.showConfirmationDialog(
-      this.translate.instant('AlertMessage.Title'),
-      this.translate.instant('AlertMessage.DeleteFormMessage'),
-    );
-    const isOpen = form.guid === this.formService.getCurrentForm()?.guid;
-    // As it closes, the open form is stored once more. Where that fails, the user may stay with it.
-    if (isMeant && (!isOpen || (await this.navigation.closeDetail()))) {
-      await this.formService.MarkFormDelete(form).catch((error) => this.alerts.showFailure(error));
-      await this.doRefresh();
-    }
-    await row.close();
+  protected deleteForm(form: KolvaneFormEntity, row: IonItemSliding) {
+    return this.taps.run(async () => {
+      const isMeant = await this.alerts.showConfirmationDialog(
+        this.translate.instant('AlertMessage.Title'),
+        this.translate.instant('AlertMessage.DeleteFormMessage'),
+      );
+      const isOpen = form.guid === this.formService.getCurrentForm()?.guid;
+      // As it closes, the open form is stored once more. Where that fails, the user may stay with it.
+      if (isMeant && (!isOpen || (await this.navigation.closeDetail()))) {
+        await this.formService
+          .MarkFormDelete(form)
+          .catch((error) => this.alerts.showFailure(error));
+        await this.doRefresh();
+      }
+      await row.close();
+    });
   }
 
   protected drawMore({ target }: InfiniteScrollCustomEvent) {
