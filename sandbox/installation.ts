@@ -52,8 +52,11 @@ export interface InstallationSettings {
   newGuidsForJobs: boolean;
   /** Of a line marked as the installation's own, the amount is added, also where its history comes whole. */
   judgesLinesByFlag: boolean;
-  /** The viewer knows finished job histories only, and does not name the guids of their lines. */
-  viewerTellsLittle: boolean;
+  /**
+   * The viewer knows finished job histories only, and does not name the guids of their lines. Devices hear
+   * the amounts once, and not again as the last known ones.
+   */
+  tellsLittle: boolean;
   /** A finished job takes nothing more, not even what it has already. */
   refusesFinished: boolean;
 }
@@ -68,7 +71,7 @@ const DEFAULT_SETTINGS: InstallationSettings = {
   datesAsMilliseconds: false,
   newGuidsForJobs: false,
   judgesLinesByFlag: false,
-  viewerTellsLittle: false,
+  tellsLittle: false,
   refusesFinished: false,
 };
 

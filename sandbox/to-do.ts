@@ -17,15 +17,24 @@ const HISTORY_FIELDS = [
 ];
 
 /** Hours and quantities go out as last known here, so that a device can tell what it has changed. */
-function historyForDevice(history: HistoryRecord): ServerRecord {
+function historyForDevice(history: HistoryRecord, tellsLittle: boolean): ServerRecord {
+  const lastKnown = (name: string, amount: number) => (tellsLittle ? {} : { [name]: amount });
   const link = { jobHistoryGuid: history.guid, createdOnClient: false };
   return {
     guid: history.guid,
     ...pick(history, HISTORY_FIELDS),
     createdOnClient: false,
-    resources: history.resources.map((line) => ({ ...line, ...link, apiManhour: line.manhour })),
+    resources: history.resources.map((line) => ({
+      ...line,
+      ...link,
+      ...lastKnown('apiManhour', line.manhour),
+    })),
     responses: history.responses.map((response) => ({ ...response, ...link })),
-    items: history.items.map((line) => ({ ...line, ...link, apiQuantity: line.quantity })),
+    items: history.items.map((line) => ({
+      ...line,
+      ...link,
+      ...lastKnown('apiQuantity', line.quantity),
+    })),
     // Pictures stay where they were taken; others reach them as documents of the history.
     jobHistoryPictures: [],
   };
@@ -49,7 +58,7 @@ function jobForDevice(installation: Installation, job: JobRecord): ServerRecord 
       ...line,
       sparePartStock: stockOf(installation, String(line['itemGuid'])),
     })),
-    ...(history && { jobHistory: historyForDevice(history) }),
+    ...(history && { jobHistory: historyForDevice(history, installation.settings.tellsLittle) }),
   };
 }
 

@@ -22,7 +22,7 @@ function submitHistory(call: Call) {
 
 function history(call: Call): HistoryRecord {
   const found = call.installation.jobHistories.get(call.params['guid']);
-  const isHidden = call.installation.settings.viewerTellsLittle && found?.status !== 'Final';
+  const isHidden = call.installation.settings.tellsLittle && found?.status !== 'Final';
   if (found?.unitGuid !== unitOf(call).guid || isHidden) {
     throw new Refusal(404);
   }
@@ -56,7 +56,7 @@ function historyWithLinks(call: Call) {
 function historyList(call: Call) {
   const { items, resources, documents, forms } = history(call);
   const show = <T extends ServerRecord>({ guid, ...line }: T) =>
-    call.installation.settings.viewerTellsLittle ? line : { guid, ...line };
+    call.installation.settings.tellsLittle ? line : { guid, ...line };
   switch (call.params['list'].toLowerCase()) {
     case 'items':
       return items.map(show);

@@ -73,7 +73,7 @@ describe('replaceJobTree', () => {
       gpsLatitude: 0,
       gpsLongitude: 0,
       jobHistory: history('work', {
-        resources: [{ guid: 'hours', manhour: 2.5, apiManhour: 2.5 }],
+        resources: [{ guid: 'hours', manhour: 2.5 }],
         responses: [{ guid: 'remark', text: `It's "worn"` }],
         items: [{ guid: 'used', itemGuid: 'seal', quantity: 1 }],
         jobHistoryPictures: [{ guid: 'photo', parentGuid: 'work' }],
@@ -105,9 +105,13 @@ describe('replaceJobTree', () => {
       jobLists: [{ guid: 'list', name: 'Week 12' }],
     });
     const histories = TestBed.inject(JobHistoryDatabaseService);
-    expect(await histories.getResources(job.jobHistory!)).toMatchObject([{ manhour: 2.5 }]);
+    expect(await histories.getResources(job.jobHistory!)).toMatchObject([
+      { manhour: 2.5, apiManhour: 2.5 },
+    ]);
     expect(await histories.getResponses(job.jobHistory!)).toMatchObject([{ text: `It's "worn"` }]);
-    expect(guidsOf(await histories.getItems(job.jobHistory!))).toEqual(['used']);
+    expect(await histories.getItems(job.jobHistory!)).toMatchObject([
+      { guid: 'used', quantity: 1, apiQuantity: 1 },
+    ]);
     expect(guidsOf(await jobs.getResources(job))).toEqual(['planned']);
     expect(guidsOf(await jobs.getJobGroups(job))).toEqual(['group']);
     expect(guidsOf(await jobs.getItems(job))).toEqual(['expected']);

@@ -60,7 +60,7 @@ const offices: Record<string, Office> = {
   'a user who may not look at job histories': { withheldRights: ['JobHistory'] },
   'an older server': { version: '5.15.26' },
   'a server that judges each line by its own flag': { judgesLinesByFlag: true },
-  'a server whose viewer tells little': { viewerTellsLittle: true },
+  'a server that tells little': { tellsLittle: true },
   'a server that refuses whatever comes for a finished job': { refusesFinished: true },
 };
 
