@@ -128,6 +128,9 @@ export class JobChangeLogService {
     // The user may go on editing while this edit waits for its turn.
     const asTheyAreNow = entries.map((entry) => ({ ...entry }));
     return this.edits.run(async () => {
+      const guids = asTheyAreNow.map(({ guid }) => guid);
+      const known = await this.jobHistories.getServerColumns(type, guids);
+      for (const entry of asTheyAreNow) Object.assign(entry, known.get(entry.guid));
       const changes = await Promise.all(asTheyAreNow.map(describeChange));
       return this.jobHistories.batch([
         this.jobHistories.upsertStatement(asTheyAreNow, type),

@@ -8,7 +8,7 @@ import type { BookedHistory, JobHistoryToSend } from './job-history-changes';
 type UnitNo = string | null | undefined;
 
 interface OpenJob {
-  jobHistory?: (Pick<BookedHistory, 'resources' | 'items'> & { guid: string }) | null;
+  jobHistory?: (Partial<BookedHistory> & { guid: string }) | null;
 }
 
 interface ViewedHistory {
@@ -37,10 +37,10 @@ export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
     const jobs = await unlessDenied(this.post<OpenJob[]>('Jobs/appRequest', null, unitNo));
     const histories = this.apiService.expectList(jobs ?? []).flatMap((job) => job.jobHistory ?? []);
     return new Map(
-      histories.map(({ guid, resources, items }) => [
-        guid,
-        { isFinal: false, resources: resources ?? [], items: items ?? [] },
-      ]),
+      histories.flatMap(({ guid, resources, items }) =>
+        // A list that is left out tells nothing of what is booked.
+        resources && items ? [[guid, { isFinal: false, resources, items }]] : [],
+      ),
     );
   }
 

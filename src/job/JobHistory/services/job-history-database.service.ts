@@ -1,7 +1,10 @@
 import { Injectable } from '@angular/core';
 import type { JobEntity } from '@/job/Job/model/job.entity';
 import type { JobGroupEntity } from '@/job/jobGroup/model/job-group.entity';
-import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import {
+  BaseDatabaseEntity,
+  type RecordType,
+} from '@/shared/services/base-database-entity.service';
 import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
@@ -12,6 +15,9 @@ import { JobHistoryEntity } from '../model/job-history.entity';
 const isPending =
   `${getBooleanWhereClause(false, 'synced')} AND NOT (changeType = 'Images' AND objectGuid IN ` +
   `(SELECT guid FROM jobHistoryPicture WHERE ${getBooleanWhereClause(false, 'uploaded')}))`;
+
+/** What a line knows of the server; all else on it is the user's. */
+const SERVER_COLUMNS = ['createdOnClient', 'apiManhour', 'apiQuantity'];
 
 @Injectable({ providedIn: 'root' })
 export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEntity> {
@@ -95,6 +101,25 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
         ORDER BY modified`,
     );
     return rows.map(({ guid }) => guid);
+  }
+
+  /**
+   * What is stored of the server's state of lines, by their guids. A run may have changed it beneath a
+   * screen, which must not bring back what it has read before.
+   */
+  async getServerColumns(
+    type: RecordType<{ guid: string }>,
+    guids: string[],
+  ): Promise<Map<string, object>> {
+    const lines = await BaseDatabaseEntity.connection
+      .getRepository(type)
+      .createQueryBuilder('line')
+      .where('line.guid IN (:...guids)', { guids })
+      .getMany();
+    const isOfServer = ([column]: [string, unknown]) => SERVER_COLUMNS.includes(column);
+    return new Map(
+      lines.map((line) => [line.guid, Object.fromEntries(Object.entries(line).filter(isOfServer))]),
+    );
   }
 
   /** The server's hours and quantities, from which the differences to send are counted. */

@@ -106,6 +106,20 @@ describe('registrations on their way to the server', () => {
     expect(serverHours(BEGUN)).toEqual([]);
   });
 
+  it('counts what is changed on a screen from before the run from what the server has now', async () => {
+    const registrations = TestBed.inject(JobHistoryResourceService);
+    await addHours(BEGUN, 2);
+    const [booked, added] = (await readHistory(BEGUN)).resources!.sort(
+      (a, b) => a.manhour! - b.manhour!,
+    );
+    await registrations.updateOrInsertEntity({ ...booked, manhour: 3 });
+    await submit();
+    await registrations.updateOrInsertEntity({ ...booked, manhour: 4 });
+    await registrations.markDeleted({ ...added });
+    await submit();
+    expect(serverHours(BEGUN)).toEqual([4]);
+  });
+
   it('sends a remark in its last wording, also when it is cleared after it was sent', async () => {
     const changes = TestBed.inject(JobChangeLogService);
     const histories = TestBed.inject(JobHistoryService);
@@ -169,6 +183,16 @@ describe('registrations on their way to the server', () => {
       expect(await countPending()).toBe(0);
     },
   );
+
+  it('takes a registration without its lines for no answer, not for an empty one', async () => {
+    await changeHours(BEGUN, 3);
+    sandbox.faults.add({ action: 'cut', path: 'JobHistories/appSubmit' });
+    await expect(submit()).rejects.toThrow();
+    const body = [{ jobHistory: { guid: (await readHistory(BEGUN)).guid } }];
+    sandbox.faults.add({ action: 'status', status: 200, body, path: 'Jobs/appRequest', times: 0 });
+    await submit();
+    expect(serverHours(BEGUN)).toEqual([3]);
+  });
 
   it('adds its hours to what the office has booked meanwhile', async () => {
     await changeHours(BEGUN, 3);
