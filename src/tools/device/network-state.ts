@@ -12,7 +12,7 @@ export class NetworkState {
   readonly connectionsLost = new Subject<void>();
 
   private readonly connected = signal(navigator.onLine);
-  private pausedAt = Infinity;
+  private pausedAt = NaN;
 
   constructor() {
     void this.follow();
@@ -32,7 +32,8 @@ export class NetworkState {
     update(await Network.getStatus());
     await onPause(() => (this.pausedAt = Date.now()));
     await onResume(() => {
-      if (Date.now() - this.pausedAt > LONGEST_PAUSE) this.connectionsLost.next();
+      // The clock may have been set back meanwhile.
+      if (Math.abs(Date.now() - this.pausedAt) > LONGEST_PAUSE) this.connectionsLost.next();
     });
   }
 }

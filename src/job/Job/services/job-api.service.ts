@@ -28,9 +28,10 @@ export class JobApiService extends PictureApiService<JobEntity> {
     needsAnswer = false,
   ): Promise<string | undefined> {
     const path = 'Jobs/appSubmit';
-    const answer = await this.submit<JobSubmitAnswer | null>(path, job, unitNo);
-    if (!answer && needsAnswer) throw this.describeRefusal(answer, path, job);
-    return answer?.jobGuid || undefined;
+    const answer = await this.submit<JobSubmitAnswer | JobSubmitAnswer[] | null>(path, job, unitNo);
+    const taken = Array.isArray(answer) ? answer[0] : answer;
+    if (!taken && needsAnswer) throw this.describeRefusal(answer, path, job);
+    return taken?.jobGuid || undefined;
   }
 
   /** It changes when the server changes one of the unit's job lists. */

@@ -75,10 +75,11 @@ describe('jobs on their way to the server', () => {
     const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });
     await TestBed.inject(JobCreatorService).saveJob(job);
     const isPending = async () => (await readPending()).includes('CreateJob');
-    for (const stillPending of [true, false]) {
-      sandbox.faults.add({ action: 'empty', path: 'Jobs/appSubmit' });
+    const notTaken = { action: 'status', status: 200, body: [] } as const;
+    for (const fault of [notTaken, { action: 'empty' } as const]) {
+      sandbox.faults.add({ ...fault, path: 'Jobs/appSubmit' });
       await submitter.submitJobs();
-      expect(await isPending()).toBe(stillPending);
+      expect(await isPending()).toBe(fault === notTaken);
     }
     expect(findOnServer(({ name }) => name === 'Leak')).toHaveLength(1);
   });
@@ -115,7 +116,8 @@ describe('jobs on their way to the server', () => {
       [second, 56],
       [first, 57],
     ] as const) {
-      vi.advanceTimersByTime(1000);
+      // The ship sails west.
+      vi.setSystemTime(Date.now() - 3_600_000);
       const position = { componentGPSLatitude: latitude, componentGPSLongitude: 12 };
       await jobs.updateComponentGPSCoordinates(Object.assign(job, position));
       expect(await submitter.getComponentGpsCoordinates()).toMatchObject([

@@ -5,6 +5,9 @@ import { ChangeLogEntity } from '../model/change-log.entity';
 
 const isPending = getBooleanWhereClause(false, 'synced');
 
+/** The order in which changes were made: a ship that sails west sets its clock back. */
+const AS_MADE = 'changeLog.rowid';
+
 const concerns = (guid: string) =>
   `${guid} IN (objectGuid, primaryReferenceGuid, secondaryReferenceGuid)`;
 
@@ -46,13 +49,13 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
   getPendingOfTypes(changeTypes: readonly string[]): Promise<ChangeLogEntity[]> {
     return this.fetch(
       where(`${isPending} AND changeType IN (:...changeTypes)`, { changeTypes }),
-      'changeLog.created',
+      AS_MADE,
     );
   }
 
   getPendingOf(guid: string): Promise<ChangeLogEntity[]> {
     const ofRecord = `:guid IN (objectGuid, primaryReferenceGuid)`;
-    return this.fetch(where(`${ofRecord} AND ${isPending}`, { guid }), 'changeLog.created');
+    return this.fetch(where(`${ofRecord} AND ${isPending}`, { guid }), AS_MADE);
   }
 
   markOnTheirWay(rows: readonly ChangeLogEntity[], moment: string): Promise<void> {
