@@ -75,10 +75,10 @@ export class SynchronizationService extends SynchronizationBase {
   }
 
   async synchronize(type: SynchronizationType, parameters?: RunParameters): Promise<RunPhase> {
-    if (await this.storage.getFullSyncNextTime()) await this.environment.reserveRoom();
+    const isWhole = type === SynchronizationType.Synchronize;
+    if (isWhole && (await this.storage.getFullSyncNextTime())) await this.environment.reserveRoom();
     const steps = await this.build(() => this.getTasksFromType(type, parameters));
-    const finish = (completed: boolean) =>
-      this.finishRun(completed && type === SynchronizationType.Synchronize);
+    const finish = (completed: boolean) => this.finishRun(completed && isWhole);
     const syncTask = concat(
       runSteps(steps).pipe(afterFailure(() => finish(false))),
       defer(() => finish(true)).pipe(ignoreElements()),
