@@ -75,7 +75,7 @@ describe('replaceJobTree', () => {
       jobHistory: history('work', {
         resources: [{ guid: 'hours', manhour: 2.5 }],
         responses: [{ guid: 'remark', text: `It's "worn"` }],
-        items: [{ guid: 'used', itemGuid: 'seal', quantity: 1 }],
+        items: [{ guid: 'used', itemGuid: 'seal', quantity: 1, apiQuantity: 0 }],
         jobHistoryPictures: [{ guid: 'photo', parentGuid: 'work' }],
       }),
       jobFormTemplates: [{ guid: 'form', unitGuid: 'unit', activation: true }],

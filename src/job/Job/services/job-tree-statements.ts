@@ -77,8 +77,8 @@ export function replaceJobTree(
 ): SqlStatement[] {
   const tree = sortJobTree(delivered);
   // Later changes are counted from what the server has, whether it repeats that or not.
-  for (const hours of tree.bookedHours) hours.apiManhour ??= hours.manhour;
-  for (const line of tree.usedItems) line.apiQuantity ??= line.quantity;
+  for (const hours of tree.bookedHours) hours.apiManhour = hours.manhour;
+  for (const line of tree.usedItems) line.apiQuantity = line.quantity;
   const replace = <Row extends object>(
     type: RecordType<Row>,
     rows: readonly Row[],

@@ -23,7 +23,8 @@ vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
  */
 const wanted = process.env['CUTS'];
 const isWholeSet = wanted === 'all';
-const DECISIVE = /^taken(, no answer: .*(appSubmit|file)| twice: .*JobHistories\/appSubmit)$/;
+const DECISIVE =
+  /^(taken, no answer: .*(appSubmit|file)|(taken twice|work corrected meanwhile): .*JobHistories\/appSubmit)$/;
 const isInSample = (name: string, index: number, isUsual: boolean) =>
   wanted ? name.includes(wanted) : index % 97 === 0 || (isUsual && DECISIVE.test(name));
 
@@ -33,6 +34,8 @@ interface Interruption {
   closesApp?: boolean;
   /** When the phone wakes up, the server has forgotten who is logged in. */
   endsSessions?: boolean;
+  /** The engineer corrects his work now and not after the first run. */
+  isCorrection?: boolean;
 }
 
 const atRequest: Record<string, Interruption> = {
@@ -48,6 +51,7 @@ const atRequest: Record<string, Interruption> = {
   'not taken, phone asleep': { fault: { action: 'refuse' }, endsSessions: true },
   'taken, phone asleep': { fault: { action: 'cut' }, endsSessions: true },
   'answered, phone asleep': { endsSessions: true },
+  'work corrected meanwhile': { isCorrection: true },
 };
 
 /** What else can happen ends like one of these: on the device, or in what the server has taken. */
@@ -90,7 +94,9 @@ function makePlans(
 
 function planBadDay(seed: number): Plan {
   // A user who may not look at job histories never learns that one arrived twice.
-  const kinds = Object.values(atRequest).filter(({ fault }) => fault?.action !== 'repeat');
+  const kinds = Object.values(atRequest).filter(
+    ({ fault, isCorrection }) => fault?.action !== 'repeat' && !isCorrection,
+  );
   let state = seed;
   const draw = (sides: number) => {
     state = (state * 48271) % 2147483647;
@@ -115,6 +121,7 @@ describe('a run that is interrupted', () => {
     let endsSessions: boolean | undefined;
     let isRunning = false;
     let isLeftAlone = true;
+    let correction: Promise<void> | undefined;
     const follow = () =>
       followWrites(() => {
         if (isRunning && !closed && plan('write', ++moments.writes)) closed = takeImage();
@@ -129,6 +136,7 @@ describe('a run that is interrupted', () => {
       if (interruption) isLeftAlone = false;
       endsSessions = interruption?.endsSessions;
       if (interruption?.closesApp) closed = takeImage();
+      if (interruption?.isCorrection) correction ??= day.correctWork();
       return interruption?.fault;
     };
 
@@ -145,7 +153,7 @@ describe('a run that is interrupted', () => {
           await day.restart(image);
           follow();
         }
-        if (attempt === 1) await day.correctWork();
+        if (attempt === 1) await (correction ??= day.correctWork());
         else if (hasEndedWell) {
           await day.discardRefused();
           return { ...moments, result: await day.describe() };
