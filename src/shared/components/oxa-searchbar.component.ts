@@ -31,6 +31,8 @@ const TYPING_PAUSE = 500;
 })
 export class OxaSearchBarComponent {
   readonly searchValue = input<string>();
+  /** What is searched: with another one the box shows `searchValue` again, whatever was typed meanwhile. */
+  readonly subject = input<unknown>();
   readonly hideQrScanner = input(false);
   readonly qrSearch = input(false);
   readonly minLength = input(0);
@@ -43,7 +45,10 @@ export class OxaSearchBarComponent {
   private readonly qrCleared = new Subject<void>();
   readonly qrClear = outputFromObservable(this.qrCleared);
 
-  protected readonly text = linkedSignal(() => this.searchValue() ?? '');
+  protected readonly text = linkedSignal(() => {
+    this.subject();
+    return this.searchValue() ?? '';
+  });
   protected readonly scanMode = linkedSignal(() => this.qrSearch());
   protected readonly icons = { clear: closeCircle, scan: qrCodeOutline };
 

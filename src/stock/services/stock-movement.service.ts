@@ -99,7 +99,7 @@ export class StockMovementService extends BusinessBaseService<
       }),
       this.lines.stockStatement(line, stock),
     ]);
-    this.stock.selectedItem?.stock.set(stock);
+    this.stock.showNewStock(line, stock);
     this.clearData();
   }
 

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity';
 import type { ItemEntity } from '@/job/item/model/item.entity';
 import { ItemService } from '@/job/item/services/item.service';
 import { WarehouseService } from '@/job/warehouse/services/warehouse.service';
@@ -37,9 +38,9 @@ export class StockService {
   /** The user comes back from an item, and finds the other view as he left it, too. */
   skipClear = false;
 
-  /** The item's row that was opened last; its page shows the new stock on it. */
+  /** The item's row that was opened last. */
   selectedItem?: StockListObject;
-  /** The items among which it stood: its page leads from one to the next. */
+  /** The items that the browser lists: the page of one leads to the next. */
   itemList: readonly StockListObject[] = [];
 
   /** Where the user left the browser, unless another unit is selected by now. */
@@ -166,6 +167,14 @@ export class StockService {
       this.selectedItem = await this.readItem(itemGuid, warehouseGuid, itemLocationGuid);
     }
     return this.selectedItem;
+  }
+
+  /** The list beside the page on which the stock has changed shows it, too. */
+  showNewStock(line: ItemWarehouseEntity, stock: number): void {
+    const rows = this.selectedItem ? [this.selectedItem, ...this.itemList] : this.itemList;
+    for (const row of rows) {
+      if (row.objectGuid === line.guidForMainObject && isAt(line, row)) row.stock.set(stock);
+    }
   }
 
   /** The server alone keeps account of single pieces and of those that expire. */

@@ -20,7 +20,7 @@ import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { NavigationService } from '@/tools/navigation.service';
 import type { StockListObject } from '../../model/stock-list-object';
 import { StockMovementService } from '../../services/stock-movement.service';
-import { chooseLines, isAt } from '../../services/stock-place';
+import { chooseLines } from '../../services/stock-place';
 import { StockService } from '../../services/stock.service';
 import { MoveItemPopover } from '../move-item.popover';
 import { StockAdjustmentCardComponent } from '../stock-adjustment-card/stock-adjustment-card.component';
@@ -84,11 +84,8 @@ export class StockDetailsComponent extends StockBaseComponent {
     this.item.set(item ?? null);
   }
 
-  /** The list beside the page shows the new stock, too. */
   protected onAdjusted(line: ItemWarehouseEntity, stock: number) {
-    for (const row of [this.selectedItem(), ...this.stock.itemList]) {
-      if (row?.objectGuid === this.itemGuid() && isAt(line, row)) row.stock.set(stock);
-    }
+    this.stock.showNewStock(line, stock);
   }
 
   /** Always from the place for which the page was opened. */

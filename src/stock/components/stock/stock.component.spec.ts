@@ -1,5 +1,6 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
+import { ItemService } from '@/job/item/services/item.service';
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
@@ -8,6 +9,7 @@ import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
 import { NavigationService } from '@/tools/navigation.service';
 import type { StockListObject } from '../../model/stock-list-object';
+import { StockService } from '../../services/stock.service';
 import { StockComponent } from './stock.component';
 
 const PLACES = `
@@ -21,6 +23,8 @@ const PLACES = `
 
 describe('the stock browser', () => {
   let fixture: ComponentFixture<StockComponent>;
+  /** What the pane beside the list has shown, one after the other. */
+  let details: string[];
 
   const find = <T>(part: new (...values: never[]) => T) =>
     fixture.debugElement.query(By.directive(part))?.componentInstance as T;
@@ -49,7 +53,12 @@ describe('the stock browser', () => {
     for (const size of ['clientHeight', 'offsetHeight'] as const) {
       vi.spyOn(HTMLElement.prototype, size, 'get').mockReturnValue(80);
     }
-    const navigation = { closeDetail: async () => undefined, NavigateMain: vi.fn() };
+    details = [];
+    const navigation = {
+      closeDetail: async () => void details.push('nothing'),
+      isMainAt: (path: string) => details.at(-1) === path,
+      NavigateMain: async (path: string) => void details.push(path),
+    };
     await createTestApp({ provide: NavigationService, useValue: navigation });
     for (const sql of PLACES.split(';')) await query(sql);
   });
@@ -97,6 +106,38 @@ describe('the stock browser', () => {
     await shows('A1');
     find(OxaSearchBarComponent)['clearQr']();
     await shows('A');
+  });
+
+  it('forgets what was typed when the user opens a row before the search begins', async () => {
+    await enter();
+    await shows('ES');
+    const box = find(OxaSearchBarComponent);
+    box['text'].set('rack');
+    await fixture.whenStable();
+    tap('ES');
+    await shows('A');
+    expect(box['text']()).toBe('');
+  });
+
+  it('shows each item as it is beside the page of another one', async () => {
+    await query(`INSERT INTO itemWarehouse
+      (guid, guidForMainObject, guidForReferencedObject, stock, locationNo)
+      VALUES ('2', 'rope', 'e', 5, 'X1'), ('3', 'rope', 'e', 6, 'X2')`);
+    await enter();
+    await shows('ES');
+    tap('ES');
+    await shows('A');
+    find(OxaSearchBarComponent).doSubmit.emit('rope');
+    await shows('R1', 'R1', 'R1');
+    tap('Location: X1');
+    tap('Location: X2');
+    const page = 'StockDetails/rope/e/null';
+    await vi.waitFor(() => expect(details).toEqual([page, 'nothing', page]));
+
+    const [line] = (await TestBed.inject(ItemService).getItemWithWarehouses('rope'))!.warehouses!;
+    TestBed.inject(StockService).showNewStock(line, 3);
+    await fixture.whenStable();
+    expect(fixture.nativeElement.textContent).toContain('Stock: 3');
   });
 
   it('opens where the user left it, in each view, and from the top in another unit', async () => {

@@ -105,7 +105,7 @@ export class StockComponent {
     await this.goTo({ breadcrumb, text, isQr });
   }
 
-  protected open(row: StockListObject) {
+  protected async open(row: StockListObject) {
     if (!row.isItem) {
       return this.goTo({
         breadcrumb: [...this.position().breadcrumb, row],
@@ -113,10 +113,13 @@ export class StockComponent {
         isQr: false,
       });
     }
+    const path = stockDetailsPath(row);
+    const isElsewhere = row.locationNo !== this.stock.selectedItem?.locationNo;
     this.currentSloGuid.set(row.guid);
     this.stock.selectedItem = row;
-    this.stock.itemList = (this.stockListObjects() ?? []).filter(({ isItem }) => isItem);
-    return this.navigation.NavigateMain(stockDetailsPath(row));
+    // All locations that the device does not know share one address, and its page would stay as it is.
+    if (isElsewhere && this.navigation.isMainAt(path)) await this.navigation.closeDetail();
+    return this.navigation.NavigateMain(path);
   }
 
   /** One step up, or to the search by which the user came here. */
@@ -174,7 +177,10 @@ export class StockComponent {
   private load() {
     return this.loads.run(
       () => this.stock.getRows(this.position()),
-      (rows) => this.stockListObjects.set(rows),
+      (rows) => {
+        this.stockListObjects.set(rows);
+        this.stock.itemList = rows.filter(({ isItem }) => isItem);
+      },
     );
   }
 }
