@@ -38,8 +38,12 @@ export type Size = keyof typeof sizes;
 /** Those that differ most; the others are looked at in pictures. */
 export const everySize = ['tablet', 'phone'] as const satisfies Size[];
 
-/** Moving screens only cost time here. The setting holds until the page is closed. */
-const WITHOUT_ANIMATIONS = '/?ionic:animated=false&ionic:persistConfig=true';
+/**
+ * Moving screens only cost time here; the setting holds until the page is closed. With `SLOWLY=1` they do
+ * move, and their code comes late: what a journey does too early fails then each time.
+ */
+const slowly = Boolean(process.env.SLOWLY);
+const START = slowly ? '/' : '/?ionic:animated=false&ionic:persistConfig=true';
 
 /** A device that nobody has used, and an installation that only it talks to. */
 export interface Device {
@@ -79,7 +83,7 @@ export class RunningApp {
     folder = process.env.APP_FOLDER ?? 'dist',
     video?: string,
   ): Promise<RunningApp> {
-    const server = await serveFolder(folder);
+    const server = await serveFolder(folder, slowly ? 800 : 0);
     const camera = [
       '--use-fake-ui-for-media-stream',
       '--use-fake-device-for-media-stream',
@@ -100,7 +104,7 @@ export class RunningApp {
     context.setDefaultTimeout(60_000);
     const page = await context.newPage();
     const heard = listen(page);
-    await page.goto(this.url + WITHOUT_ANIMATIONS);
+    await page.goto(this.url + START);
     return { size, context, page, sandbox, ...heard };
   }
 
@@ -109,7 +113,7 @@ export class RunningApp {
     const files = mkdtempSync(join(tmpdir(), 'phone-'));
     this.phones.push(files);
     const look = lookOf('phone');
-    const shell = new Shell(this.browser, this.folder, files, look, WITHOUT_ANIMATIONS);
+    const shell = new Shell(this.browser, this.folder, files, look, START);
     const page = await shell.start();
     return { size: 'phone', context: shell.context, page, sandbox, shell, ...listen(page) };
   }

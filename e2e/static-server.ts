@@ -12,8 +12,14 @@ const types: Record<string, string> = {
   '.wasm': 'application/wasm',
 };
 
-/** Serves a built app on any free port; every address that is no file shows the app. */
-export async function serveFolder(folder: string): Promise<{ url: string; close: () => void }> {
+/**
+ * Serves a built app on any free port; every address that is no file shows the app. Code that loads on
+ * demand takes up to `delay` milliseconds.
+ */
+export async function serveFolder(
+  folder: string,
+  delay = 0,
+): Promise<{ url: string; close: () => void }> {
   if (!existsSync(join(folder, 'index.html'))) {
     throw new Error(`There is no built app in "${folder}": run "npm run build" first.`);
   }
@@ -23,7 +29,9 @@ export async function serveFolder(folder: string): Promise<{ url: string; close:
     const file =
       existsSync(wanted) && statSync(wanted).isFile() ? wanted : join(folder, 'index.html');
     response.setHeader('content-type', types[extname(file)] ?? 'application/octet-stream');
-    createReadStream(file).pipe(response);
+    const send = () => createReadStream(file).pipe(response);
+    if (delay > 0 && file.includes('chunk-')) setTimeout(send, Math.random() * delay);
+    else send();
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   const { port } = server.address() as AddressInfo;
