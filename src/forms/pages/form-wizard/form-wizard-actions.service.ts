@@ -66,6 +66,8 @@ export class FormWizardActions {
     const hasNews = await this.forms.hasFormPendingChanges(form);
     const type = hasNews ? SynchronizationType.PrintForm : SynchronizationType.TestConnection;
     if (!form || !(await SynchronizationPage.show(this.modals, type, { form }))) return;
+    // The user has read why the server does not take it; it would draw an older state.
+    if (await this.forms.hasFormPendingChanges(form)) return;
     // The run has read the form again: it has the server's number now.
     const answer = await CreatePdfPrintDialog.show(this.modals, wizard.form ?? form);
     if (answer?.document) void this.printing.printBase64(answer.document);
