@@ -36,12 +36,16 @@ export class JobHistoryItemUsageThumbnailComponent {
   /** The new amount stands on the line already. */
   readonly amountChange = output<JobHistoryItemEntity>();
   readonly delete = output<JobHistoryItemEntity>();
+  /** Its last line was deleted. */
+  readonly usageChange = output<void>();
+  readonly expandedChange = output<JobHistoryItemUsage>();
 
   protected readonly icons = { collapsed: chevronForward, expanded: chevronDown };
 
   protected onSelected() {
     const usage = this.itemUsage();
     usage.expanded = !usage.expanded;
+    this.expandedChange.emit(usage);
   }
 
   protected onAmountChange(quantity: number | null, line: JobHistoryItemEntity) {
@@ -55,5 +59,6 @@ export class JobHistoryItemUsageThumbnailComponent {
 
   protected onDeleteSingle(line: JobHistoryItemEntity) {
     this.delete.emit(line);
+    if (withoutDeleted(this.itemUsage().usageList).length === 0) this.usageChange.emit();
   }
 }

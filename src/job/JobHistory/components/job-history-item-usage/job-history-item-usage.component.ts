@@ -49,6 +49,7 @@ import { JobHistoryItemUsageThumbnailComponent } from '../job-history-item-usage
               [useSparePartLocation]="useSparePartLocation()"
               (amountChange)="onAmountChange(jobHistory, $event)"
               (delete)="onDelete(jobHistory, $event)"
+              (usageChange)="hideEmptied()"
             />
           }
         </ion-list>
@@ -89,11 +90,15 @@ export class JobHistoryItemUsageComponent extends JobHistoryComponentBase {
     );
   }
 
-  /** What was changed counts at once; an item whose last line was deleted is gone. */
-  private showChange(jobHistory: JobHistoryEntity, stored: Promise<void>): Promise<void> {
+  /** An item whose last line was deleted is gone. */
+  protected hideEmptied() {
     this.itemUsageList.update((usages) =>
       usages.filter(({ usageList }) => withoutDeleted(usageList).length > 0),
     );
+  }
+
+  /** What was changed counts at once. */
+  private showChange(jobHistory: JobHistoryEntity, stored: Promise<void>): Promise<void> {
     this.totalCount.set(this.jobHistoryService.getTotalItemQuantity(jobHistory));
     return this.finishBeforeLeaving(stored);
   }
