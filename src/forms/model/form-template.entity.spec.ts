@@ -11,6 +11,7 @@ describe('FormTemplateEntity', () => {
     ['the user named', {}, 'bob,anna', true],
     ['a role named', {}, 'deck', true],
     ['a role that the user lost', { roleGuidList: null }, 'deck', false],
+    ['no role, and a comma at the end', { roleGuidList: '' }, 'deck,', false],
     ['a blank before the name', {}, 'bob, anna', false],
     ['a user without the unit', { unitGuidList: 'plant' }, 'anna', false],
     ['a user without any unit', { unitGuidList: null }, null, false],

@@ -93,6 +93,6 @@ export class FormTemplateEntity {
     if (!this.formTemplateConfidentialityList) return true;
     const admitted = this.formTemplateConfidentialityList.split(',');
     const roles = user.roleGuidList?.split(',') ?? [];
-    return [user.guid, ...roles].some((guid) => admitted.includes(guid));
+    return [user.guid, ...roles].some((guid) => guid !== '' && admitted.includes(guid));
   }
 }
