@@ -3,6 +3,7 @@ import { compressString, decompressString } from '@/tools/compression-helper';
 import { getDate } from '@/tools/date-helpers';
 import { isNullOrEmpty } from '@/tools/values';
 import { KolvaneFormEntity } from './kolvane-form.entity';
+import { KolvaneFormResponseEntity } from './kolvane-form-response.entity';
 import { withoutLostNumbers } from './kolvane-form-object';
 
 /** The form as the server takes it: its content packed, its date in the server's writing. */
@@ -15,8 +16,8 @@ export function prepareForSubmitting(form: KolvaneFormEntity): KolvaneFormEntity
   });
 }
 
-/** Installations write dates in two ways; lists read one. */
-export const toIsoText = (date: string | null | undefined) =>
+/** Installations write dates in two ways; screens read one. */
+const toIsoText = (date: string | null | undefined) =>
   isNullOrEmpty(date) ? null : getDate(date).toISOString();
 
 /** A form of the server's that the device does not hold yet, ready to be stored. */
@@ -32,4 +33,14 @@ export function FormFromKolvane(received: KolvaneFormEntity): KolvaneFormEntity 
     submitDate: toIsoText(received.reportDate),
     formtemplateUnitGuid: received.unitGuid,
   });
+}
+
+/** What others wrote on a form of the server's. */
+export function readRemarks({ guid, kolvaneFormResponseList }: KolvaneFormEntity) {
+  return (kolvaneFormResponseList ?? []).map((remark) =>
+    Object.assign(new KolvaneFormResponseEntity(), remark, {
+      kolvaneFormGuid: guid,
+      createDate: toIsoText(remark.createDate),
+    }),
+  );
 }

@@ -3,7 +3,7 @@ import { decompressString } from '@/tools/compression-helper';
 import type { SqlStatement, SqlValue } from '@/tools/database/sql';
 import { nextPaint } from '@/tools/next-paint';
 import { isTrue } from '@/tools/values';
-import { FormFromKolvane, toIsoText } from '../model/form-transfer';
+import { FormFromKolvane, readRemarks } from '../model/form-transfer';
 import { KolvaneFormResponseEntity } from '../model/kolvane-form-response.entity';
 import type { KolvaneFormEntity } from '../model/kolvane-form.entity';
 import { FormDatabaseService, type HeldForm } from './form-database.service';
@@ -51,20 +51,12 @@ export class FormArrivalService {
   /** Those of a changed form anew, in the order in which the server has them now. */
   private storeRemarks(forms: KolvaneFormEntity[], changed: KolvaneFormEntity[]): SqlStatement[] {
     const hasRemarks = (form: KolvaneFormEntity) => !!form.kolvaneFormResponseList?.length;
-    const remarks = forms.flatMap(({ guid, kolvaneFormResponseList }) =>
-      (kolvaneFormResponseList ?? []).map((remark) =>
-        Object.assign(new KolvaneFormResponseEntity(), remark, {
-          kolvaneFormGuid: guid,
-          createDate: toIsoText(remark.createDate),
-        }),
-      ),
-    );
     return [
       {
         sql: 'DELETE FROM kolvaneFormResponse WHERE kolvaneFormGuid = ?',
         rows: changed.filter(hasRemarks).map(({ guid }) => [guid]),
       },
-      this.forms.upsertStatement(remarks, KolvaneFormResponseEntity, []),
+      this.forms.upsertStatement(forms.flatMap(readRemarks), KolvaneFormResponseEntity, []),
     ];
   }
 }

@@ -262,6 +262,17 @@ describe('a form', () => {
     expect(sandbox.state.documents.size).toBe(1);
   });
 
+  it('can be looked at as the server has it, with the remarks on it', async () => {
+    sandbox.state.settings.datesAsMilliseconds = true;
+    const rejected = sandbox.state.forms.find(({ status }) => status === 'Rejected')!;
+    const [{ createDate }] = rejected.kolvaneFormResponseList;
+    expect(await forms.getFormFromApi(rejected.guid)).toMatchObject({
+      onlineForm: true,
+      formJSON: expect.stringContaining('Πειραιάς'),
+      kolvaneFormResponseList: [{ createDate }, {}],
+    });
+  });
+
   it('keeps what was typed when the server has another version or none', async () => {
     const [received] = await forms.getForms(Rejected);
     const open = await OpenForm.open(received.guid);

@@ -10,6 +10,7 @@ import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { decompressString } from '@/tools/compression-helper';
 import { EventTopic } from '@/tools/event-topics';
+import { readRemarks } from '../model/form-transfer';
 import type { CellPosition } from '../model/form-template-table';
 import type { FormTemplateEntity } from '../model/form-template.entity';
 import type { KolvaneFormField } from '../model/kolvane-form-field';
@@ -212,6 +213,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
       photos: [],
       onlineForm: true,
       formJSON: decompressString(form.formJSONbase64String),
+      kolvaneFormResponseList: readRemarks(form),
     });
   }
 
