@@ -29,12 +29,12 @@ export class FormSynchronizationService extends SynchronizationBase implements A
   private readonly signatures = inject(SignatureService);
 
   /** Pictures and signatures go first: a form names them by the guids that the server gave them. */
-  async addSubmitTasks(steps: SynchronizationStep[], { form }: RunParameters = {}): Promise<void> {
-    const send = (titleKey: string, submit: (formGuid?: string) => Promise<void>) =>
-      steps.push(this.createStep(titleKey, () => submit(form?.guid)));
-    send('Synchronization.Signature', (guid) => this.signatures.submit(guid));
-    send('Synchronization.SubmittingPhotos', (guid) => this.photos.submit(guid));
-    send('Synchronization.SubmittingForms', (guid) => this.formSubmit.submitForms(guid));
+  async addSubmitTasks(steps: SynchronizationStep[], parameters?: RunParameters): Promise<void> {
+    steps.push(
+      this.submitFormSignature(parameters),
+      this.submitFormPhotos(parameters),
+      this.submitForms(parameters),
+    );
   }
 
   async addTasks(steps: SynchronizationStep[]): Promise<void> {
@@ -42,6 +42,22 @@ export class FormSynchronizationService extends SynchronizationBase implements A
       this.retrieveActivityGroups(),
       this.retrieveFormTemplates(),
       this.retrieveKolvaneForm(),
+    );
+  }
+
+  submitFormSignature({ form }: RunParameters = {}): SynchronizationStep {
+    return this.createStep('Synchronization.Signature', () => this.signatures.submit(form?.guid));
+  }
+
+  submitFormPhotos({ form }: RunParameters = {}): SynchronizationStep {
+    return this.createStep('Synchronization.SubmittingPhotos', () =>
+      this.photos.submit(form?.guid),
+    );
+  }
+
+  submitForms({ form }: RunParameters = {}): SynchronizationStep {
+    return this.createStep('Synchronization.SubmittingForms', () =>
+      this.formSubmit.submitForms(form?.guid),
     );
   }
 
