@@ -110,7 +110,6 @@ describe('a form', () => {
     await open.fill({ What: 'Oil' }).save();
     await open.fill({ What: 'Oil on\ndeck' }).save();
     expect(await stored()).toBe('Oil on\r\ndeck');
-    expect([forms.getCurrentForm(), forms.getEditedForm()]).toEqual([null, open.form]);
     await query(`UPDATE kolvaneForm SET formJSON = '{"Fields":[{"Value":"untouched"}]}'`);
     await open.save();
     expect(await stored()).toBe('untouched');

@@ -64,11 +64,6 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     return this.form();
   }
 
-  /** For the wizard's sub-pages: after a save there is no current form, but they still work on it. */
-  getEditedForm(): KolvaneFormEntity | null {
-    return this.form() ?? this.formWizardComponent?.form ?? null;
-  }
-
   setKolvaneFormField(field: KolvaneFormField): void {
     this.field = field;
   }
