@@ -8,6 +8,7 @@ import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
 import { NavigationService } from '@/tools/navigation.service';
 import { KolvaneFormField as Field, type KolvaneFormField } from '../../model/kolvane-form-field';
+import { KolvaneFormEntity } from '../../model/kolvane-form.entity';
 import { FormService } from '../../services/form.service';
 import { FormWizardPage } from './form-wizard.page';
 
@@ -113,6 +114,32 @@ describe('FormWizardPage', () => {
     expect(forms.getCurrentForm()?.guid).toBe('f');
     fixture.destroy();
     expect(forms.getCurrentForm()).toBeNull();
+  });
+
+  it('stores what was typed, though a form that was left while it still loaded comes in late', async () => {
+    await open();
+    let arrive!: (form: KolvaneFormEntity) => void;
+    const left = new Promise<KolvaneFormEntity>((resolve) => (arrive = resolve));
+    const read = vi.spyOn(TestBed.inject(FormService), 'getForm').mockReturnValueOnce(left);
+    const page = TestBed.createComponent(FormWizardPage);
+    page.detectChanges();
+    expect(read).toHaveBeenCalledOnce();
+    page.destroy();
+    arrive(Object.assign(new KolvaneFormEntity(), { guid: 'left', formJSON: '{"Fields":[]}' }));
+    await left;
+    await fixture.whenStable();
+    type('Pump');
+    await leave();
+    expect(await stored()).toEqual([1, 'Pump']);
+  });
+
+  it('stays on view over a run when it is only looked at, whatever the server answers', async () => {
+    await open('JobList/l/Job/j/JobJobHistoryView/h/FormTemplates/FormWizardPage/f');
+    await query('DELETE FROM kolvaneForm');
+    vi.spyOn(TestBed.inject(AlertService), 'showFailure').mockReturnValue();
+    await TestBed.inject(OpenWorkService).reload();
+    await fixture.whenStable();
+    expect(fixture.nativeElement.textContent).toContain('First page');
   });
 
   it('takes part in a run: what was typed is stored before, what the server says comes in after', async () => {

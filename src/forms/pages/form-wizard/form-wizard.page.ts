@@ -10,7 +10,6 @@ import {
   input,
   type OnInit,
   signal,
-  untracked,
   viewChild,
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
@@ -144,6 +143,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
   private readonly navigation = inject(NavigationService);
   private readonly popovers = inject(PopoverController);
   private readonly alerts = inject(AlertService);
+  private readonly life = inject(DestroyRef);
   private readonly taps = new OneAtATime();
   /** A page of the form opens on top: the form stays open. */
   private isCovered = false;
@@ -152,20 +152,15 @@ export class FormWizardPage implements GuardedScreen, OnInit {
 
   constructor() {
     listenTo(EventTopic.EnterSubPage, () => (this.isCovered = true));
-    OpenWorkService.takePart({
-      store: () => this.store(),
-      // What could not be stored before the run stands only here.
-      reload: async () =>
-        this.wizard().isDirty() || this.SetupComponent(untracked(this.wizard().currentPage)),
-    });
-    const destroyed = inject(DestroyRef);
-    destroyed.onDestroy(watchKeyboard((isShown) => this.keyboardIsShown.set(isShown)));
-    destroyed.onDestroy(() => this.forget());
+    OpenWorkService.takePart({ store: () => this.store(), reload: () => this.reload() });
+    const { life } = this;
+    life.onDestroy(watchKeyboard((isShown) => this.keyboardIsShown.set(isShown)));
+    life.onDestroy(() => this.forget());
     // The page's own effects rest while another page lies on top, where the user may work for hours.
     const saving = effect((onCleanup) => this.saveAfterPause(onCleanup), {
       injector: inject(EnvironmentInjector),
     });
-    destroyed.onDestroy(() => saving.destroy());
+    life.onDestroy(() => saving.destroy());
   }
 
   ngOnInit() {
@@ -255,6 +250,12 @@ export class FormWizardPage implements GuardedScreen, OnInit {
     if (this.wizard().isDirty()) await this.forms.saveChanges(WizardSaveType.SaveForm);
   }
 
+  private async reload() {
+    // What could not be stored before the run stands only here, and runs change no form of a finished job.
+    const stays = this.isOnlineForm ? !!this.loaded() : this.wizard().isDirty();
+    if (!stays) await this.SetupComponent(this.wizard().currentPage());
+  }
+
   private async submit() {
     if (await this.actions.submit(this.wizard())) await this.goBack();
   }
@@ -267,9 +268,11 @@ export class FormWizardPage implements GuardedScreen, OnInit {
 
   private async SetupComponent(page?: number) {
     const form = await this.loadForm(this.id() ?? '').catch((error: unknown) => {
-      this.alerts.showFailure(error);
+      if (!this.life.destroyed) this.alerts.showFailure(error);
       return undefined;
     });
+    // The server may answer long after the user has opened another form, which is the one to store then.
+    if (this.life.destroyed) return;
     this.loaded.set(form);
     this.wizard().startUp(form, page);
     this.forms.setCurrentForm(form ?? null);
