@@ -108,6 +108,16 @@ describe('the stock browser', () => {
     await shows('A');
   });
 
+  it('opens a place once, however often it is tapped before its content is there', async () => {
+    await enter();
+    await shows('ES');
+    tap('ES');
+    tap('ES');
+    await shows('A');
+    goBack();
+    await shows('ES');
+  });
+
   it('forgets what was typed when the user opens a row before the search begins', async () => {
     await enter();
     await shows('ES');

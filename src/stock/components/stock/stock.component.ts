@@ -24,6 +24,7 @@ import { SynchronizationType } from '@/shared/model/types';
 import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
 import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
+import { OneAtATime } from '@/tools/one-at-a-time';
 import type { StockListObject } from '../../model/stock-list-object';
 import { type StockPosition, StockService, type StockView } from '../../services/stock.service';
 import { stockDetailsPath } from '../stock-details-path';
@@ -91,6 +92,7 @@ export class StockComponent {
   });
 
   private readonly loads = new LatestLoad();
+  private readonly taps = new OneAtATime();
 
   async ionViewWillEnter() {
     const { view, position } = await this.stock.resume();
@@ -107,11 +109,8 @@ export class StockComponent {
 
   protected async open(row: StockListObject) {
     if (!row.isItem) {
-      return this.goTo({
-        breadcrumb: [...this.position().breadcrumb, row],
-        text: '',
-        isQr: false,
-      });
+      const breadcrumb = [...this.position().breadcrumb, row];
+      return this.taps.run(() => this.goTo({ breadcrumb, text: '', isQr: false }));
     }
     const path = stockDetailsPath(row);
     const isElsewhere = row.locationNo !== this.stock.selectedItem?.locationNo;
