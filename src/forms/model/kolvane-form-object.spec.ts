@@ -30,6 +30,7 @@ describe('the content of a form', () => {
         { FieldName: 'When', FieldType: 'DateTimePicker', Page: 3, Value: '/Date(1500+0200)/' },
         { FieldName: 'Empty', FieldType: 'InputText', Page: 4, Value: '' },
         { FieldName: 'Off', FieldType: 'Checkbox', Page: 5, Value: false, ErrorMessage: 'old' },
+        { FieldName: 'Unix', FieldType: 'InputTextM', Page: 6, Value: 'a\nb', ValueChanged: true },
       ],
     };
     const form = open(received);
@@ -40,7 +41,7 @@ describe('the content of a form', () => {
       '1970-01-01T00:00:01Z',
     ]);
     Object.assign(one, { Value: 'Δοκιμή\nξανά', IsModified: true, IsBroken: false });
-    const [second, first, date, empty, { ErrorMessage: _, ...off }] = received.Fields;
+    const [second, first, date, empty, { ErrorMessage: _, ...off }, unix] = received.Fields;
     const expected = {
       ...received,
       Fields: [
@@ -49,6 +50,7 @@ describe('the content of a form', () => {
         { ...date, ValueChanged: true },
         empty,
         { ...off, ValueChanged: true },
+        unix,
       ],
     };
     expect(store(form)).toEqual(expected);

@@ -38,7 +38,7 @@ export class KolvaneFormObject {
   declare CounterFormInfos?: CounterFormInfo[] | null;
   [key: string]: unknown;
 
-  /** The values that read differently in the stored content. */
+  /** The values that could be written differently from how they came. */
   readonly #received = new Map<KolvaneFormField, { stored: FieldValue; edited: FieldValue }>();
 
   /** Also puts the form's pictures in line with its content. Nothing where the form has no content. */
@@ -74,7 +74,7 @@ export class KolvaneFormObject {
     const stored = field.Value;
     if (typeof stored !== 'string' || stored === '') return;
     const edited = toEditedValue(field.FieldType, stored);
-    if (edited === stored) return;
+    if (edited === stored && field.FieldType !== 'InputTextM') return;
     this.#received.set(field, { stored, edited });
     field.Value = edited;
   }
