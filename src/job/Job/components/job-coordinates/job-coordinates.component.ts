@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, ErrorHandler, inject } from '@angular/core';
 import {
-  IonContent,
-  IonHeader,
   IonIcon,
   IonItem,
   IonLabel,
@@ -11,7 +9,6 @@ import {
 } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { locate, map } from 'ionicons/icons';
-import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { AlertService } from '@/shared/services/alert.service';
 import { EventsService } from '@/shared/services/events.service';
@@ -23,6 +20,7 @@ import { isNullOrEmpty, isNullOrUndefined } from '@/tools/values';
 import type { JobEntity } from '../../model/job.entity';
 import { JobAlertService } from '../../services/job-alert.service';
 import { JobComponentBase } from '../job-component.base';
+import { JobPartComponent } from '../job-part/job-part.component';
 
 type Owner = 'job' | 'component';
 
@@ -46,15 +44,13 @@ interface Section extends Position {
 @Component({
   selector: 'job-coordinates',
   imports: [
-    IonContent,
-    IonHeader,
     IonIcon,
     IonItem,
     IonLabel,
     IonList,
     IonListHeader,
+    JobPartComponent,
     NoNamePipe,
-    ToolbarComponent,
     TranslatePipe,
   ],
   templateUrl: './job-coordinates.component.html',

@@ -2,8 +2,6 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import {
   IonBadge,
-  IonContent,
-  IonHeader,
   IonItem,
   IonItemDivider,
   IonLabel,
@@ -11,9 +9,9 @@ import {
   IonListHeader,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { JobComponentBase } from '../job-component.base';
+import { JobPartComponent } from '../job-part/job-part.component';
 
 /** A job that belongs to a main job: what it is, its text and its documents. Work is registered elsewhere. */
 @Component({
@@ -21,24 +19,18 @@ import { JobComponentBase } from '../job-component.base';
   imports: [
     DatePipe,
     IonBadge,
-    IonContent,
-    IonHeader,
     IonItem,
     IonItemDivider,
     IonLabel,
     IonList,
     IonListHeader,
+    JobPartComponent,
     NoNamePipe,
-    ToolbarComponent,
     TranslatePipe,
   ],
   template: `
-    <ion-header>
-      <oxa-toolbar [title]="title()" [showBackButton]="true" (back)="goBack()" />
-    </ion-header>
-
-    @if (dataAvailable() && job(); as job) {
-      <ion-content>
+    <job-part [title]="title()" [isMissing]="isMissing()" (back)="goBack()">
+      @if (dataAvailable() && job(); as job) {
         <ion-list>
           <ion-list-header>{{ 'Job.Information' | translate }}</ion-list-header>
           <ion-item>
@@ -63,8 +55,8 @@ import { JobComponentBase } from '../job-component.base';
             <ion-badge slot="end">{{ job.documents?.length ?? 0 }}</ion-badge>
           </ion-item>
         </ion-list>
-      </ion-content>
-    }
+      }
+    </job-part>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
