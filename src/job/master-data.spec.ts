@@ -139,6 +139,22 @@ it("sends a component's new coordinates to the unit that it belongs to", async (
   expect(await changeLog.hasPendingChanges()).toBe(false);
 });
 
+it('asks no right of who makes a job on a component that stays where it is', async () => {
+  await start('5.15.32');
+  const there = sandbox.state.components.find(({ gpsLatitude }) => !!gpsLatitude)!;
+  sandbox.state.accounts[0].rights = ['Component', 'Job_CreateRunOnceJob'];
+  const { guid, unitGuid: unit, componentNo, gpsLatitude, gpsLongitude } = there;
+  const position = { guid, unitGuid: unit, componentNo, gpsLatitude, gpsLongitude };
+  const changeLog = TestBed.inject(ChangeLogService);
+  await changeLog.updateOrInsertEntity(
+    changeLog.createChangeLog(guid, 'Job', 'ComponentGPSCoordinate', 'job'),
+  );
+  await TestBed.inject(ComponentService).updateGpsComponent(
+    Object.assign(new ComponentEntity(), position),
+  );
+  expect(await changeLog.hasPendingChanges()).toBe(false);
+});
+
 it('moves a component as the server holds it now, and keeps what the server answers', async () => {
   await start('5.15.32');
   const components = TestBed.inject(ComponentService);

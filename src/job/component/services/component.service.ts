@@ -35,14 +35,19 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
     return this.apiService.getByID(componentNo, unitNoScope);
   }
 
-  /** Only the coordinates go to the server; the rest of its record stays as it is there. */
+  /**
+   * Only the coordinates go to the server; the rest of its record stays as it is there. A new job brings
+   * them along also where nobody has moved the component, and not every user may change one.
+   */
   async updateGpsComponent(changed: ComponentEntity): Promise<ComponentEntity> {
     const unitNo = this.submitter.requireUnit(await this.getUnitOf(changed));
     const pending = await this.changeLog.getPendingOf(changed.guid);
     const component = await this.getByID(changed.componentNo ?? '', unitNo);
-    component.gpsLatitude = changed.gpsLatitude;
-    component.gpsLongitude = changed.gpsLongitude;
-    const answer = await this.apiService.updateComponent(component, unitNo);
+    const { gpsLatitude, gpsLongitude } = changed;
+    const isThere =
+      component.gpsLatitude === gpsLatitude && component.gpsLongitude === gpsLongitude;
+    const moved = { ...component, gpsLatitude, gpsLongitude };
+    const answer = isThere ? component : await this.apiService.updateComponent(moved, unitNo);
     const moves = pending.filter(({ changeType }) => changeType === 'ComponentGPSCoordinate');
     await this.databaseService.batch(this.changeLog.sentStatements(moves));
     return answer;
