@@ -136,7 +136,8 @@ export class CreateJobComponent extends JobComponentBase {
   /** Out of the making of the job: who has not saved it yet is asked on the way. */
   protected override goBack() {
     const component = this.jobCreator.fromComponent && this.job()?.componentGuid;
-    void this.navigation.NavigateMain(component ? `MoveComponentSearch/${component}` : 'JobLists');
+    if (component) void this.navigation.NavigateMain(`MoveComponentSearch/${component}`);
+    else void (this.isPhone ? this.navigation.GoHome() : this.navigation.closeDetail());
   }
 
   private refreshBrokenRules() {
