@@ -23,7 +23,7 @@ export interface Choice {
   ],
   template: `
     <ion-header>
-      <oxa-toolbar [showBackButton]="true" [title]="title()" (back)="navigation.GoBack()" />
+      <oxa-toolbar [showBackButton]="true" [title]="title()" (back)="goBack()" />
     </ion-header>
     <oxa-virtual-list [estimatedHeight]="57" [items]="choices()">
       <ng-template let-choice [rowOf]="choices()">
@@ -44,10 +44,19 @@ export class StockPickListComponent {
   readonly chosenGuid = input<string>();
   readonly picked = output<string>();
 
-  protected readonly navigation = inject(NavigationService);
+  private readonly navigation = inject(NavigationService);
+  private isLeft = false;
 
   protected pick({ guid }: Choice) {
+    if (this.isLeft) return;
     this.picked.emit(guid);
+    this.goBack();
+  }
+
+  /** The page stays on view for a moment: a second tap must not lead out of the movement as well. */
+  protected goBack() {
+    if (this.isLeft) return;
+    this.isLeft = true;
     this.navigation.GoBack();
   }
 }
