@@ -15,10 +15,8 @@ import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
 import { OxaCheckboxComponent } from '@/shared/components/oxa-checkbox.component';
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
-import {
-  MAX_LISTED_AT_ONCE,
-  OxaSearchInfoComponent,
-} from '@/shared/components/oxa-search-info.component';
+import { OxaSearchInfoComponent } from '@/shared/components/oxa-search-info.component';
+import { MAX_AUTO_SEARCH } from '@/shared/components/search-hits';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
 import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
@@ -143,7 +141,7 @@ export class ComponentSearchComponent implements OnInit {
     const count = search
       ? await this.components.searchLikeCount(text, unitGuid, isQr)
       : await this.components.countInUnit(unitGuid);
-    if (!isSubmitted && count > (search ? MAX_LISTED_HITS : MAX_LISTED_AT_ONCE))
+    if (!isSubmitted && count > (search ? MAX_LISTED_HITS : MAX_AUTO_SEARCH))
       return { text, count };
     const components = await this.components.findInUnit(text, unitGuid, isQr);
     return { text, count: components.length, components: await components.withFirst() };

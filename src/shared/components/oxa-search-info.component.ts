@@ -2,10 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { IonIcon, IonListHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Of so many records a search screen lists all at once; of more, this tells the number. */
-export const MAX_LISTED_AT_ONCE = 100;
-
-/** What a search page shows before its first search. */
+/** What a search page shows before its first search, where it has too many records to list them all. */
 @Component({
   selector: 'oxa-search-info',
   imports: [IonIcon, IonListHeader, TranslatePipe],

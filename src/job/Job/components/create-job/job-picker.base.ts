@@ -3,12 +3,9 @@ import { IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OxaCheckboxComponent } from '@/shared/components/oxa-checkbox.component';
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
-import {
-  MAX_LISTED_AT_ONCE,
-  OxaSearchInfoComponent,
-} from '@/shared/components/oxa-search-info.component';
+import { OxaSearchInfoComponent } from '@/shared/components/oxa-search-info.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
-import { SearchHits } from '@/shared/components/search-hits';
+import { MAX_AUTO_SEARCH, SearchHits } from '@/shared/components/search-hits';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
@@ -66,7 +63,7 @@ export abstract class JobPickerBase<Row extends { guid: string }> extends JobCom
     const job = this.job();
     if (!job) return;
     const count = await this.countAll(job);
-    this.all.set(count > MAX_LISTED_AT_ONCE ? undefined : await this.find('', job));
+    this.all.set(count > MAX_AUTO_SEARCH ? undefined : await this.find('', job));
     this.count.set(count);
   }
 
