@@ -172,7 +172,8 @@ async function leaveHalfWay(size: Size): Promise<void> {
   if (size !== 'phone') {
     // Who only looks into the menu has not left, and is where he was.
     await button(page, 'Menu').click();
-    await page.locator('ion-menu [aria-current=page]').getByText('Jobs').waitFor();
+    const menu = page.getByRole('navigation', { name: 'menu' });
+    await menu.locator('[aria-current=page]').getByText('Jobs').waitFor();
     await page.mouse.click(1170, 5);
     await page.locator('ion-menu').waitFor({ state: 'hidden' });
   }
