@@ -53,6 +53,7 @@ describe('the native projects', () => {
       const reason = new RegExp(`<key>NS${name}UsageDescription</key>\\s*<string>[^<]{20,}`, 'g');
       assert.equal(settings.match(reason)?.length, 1, name);
     }
+    assert.match(settings, /<key>CFBundleLocalizations<\/key>\s*<array>.*<string>el<\/string>/);
     const plugins = made('ios/App/CapApp-SPM/Package.swift');
     for (const name of nativePlugins('ios')) assert.ok(plugins.includes(`/${name}"`), name);
     assert.match(made('ios/App/App.xcodeproj/project.pbxproj'), new RegExp(`= ${version};`));

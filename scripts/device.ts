@@ -33,6 +33,15 @@ const iosReasons = {
   NSLocationWhenInUseUsageDescription: 'Find jobs near you and store where a component stands.',
 };
 
+const languages = ['en', 'da', 'fr', 'el', 'es'];
+
+const iosSettings = {
+  // As on Android: plain HTTP.
+  NSAppTransportSecurity: '<dict>\n\t\t<key>NSAllowsArbitraryLoads</key>\n\t\t<true/>\n\t</dict>',
+  // The system's own parts, such as the camera and the keyboard's bar, speak the app's language then.
+  CFBundleLocalizations: `<array>${languages.map((code) => `<string>${code}</string>`).join('')}</array>`,
+};
+
 const [platform, isBuilt] = process.argv.slice(2);
 if (platform !== 'android' && platform !== 'ios') {
   console.error('Say for which devices: npm run device android, or npm run device ios');
@@ -105,14 +114,12 @@ function nothingLeavesTheDevice(): string {
 }
 
 function describeIosApp(settings: string): string {
-  const entries = Object.entries(iosReasons)
+  const reasons = Object.entries(iosReasons).map(([key, text]) => [
+    key,
+    `<string>${text}</string>`,
+  ]);
+  const entries = [...reasons, ...Object.entries(iosSettings)]
     .filter(([key]) => !settings.includes(key))
-    .map(([key, reason]) => `\t<key>${key}</key>\n\t<string>${reason}</string>\n`);
-  if (!settings.includes('NSAppTransportSecurity')) {
-    entries.push(
-      '\t<key>NSAppTransportSecurity</key>\n\t<dict>\n' +
-        '\t\t<key>NSAllowsArbitraryLoads</key>\n\t\t<true/>\n\t</dict>\n',
-    );
-  }
+    .map(([key, value]) => `\t<key>${key}</key>\n\t${value}\n`);
   return settings.replace(/<\/dict>\s*<\/plist>/, `${entries.join('')}</dict>\n</plist>`);
 }
