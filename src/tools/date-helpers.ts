@@ -74,3 +74,9 @@ export function toServerJson(value: unknown): string {
     return original instanceof Date && written !== null ? toRecordDate(original) : written;
   });
 }
+
+/** Months and days are called as in the texts, also where dates are written as in English. */
+export function findCalendarLocale(): string {
+  const { lang } = document.documentElement;
+  return lang === 'en' ? 'en-GB' : lang;
+}

@@ -1,16 +1,12 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  LOCALE_ID,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton, IonDatetime, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
-import { getDatePickerMaximunDate, getDatePickerMinimunDate } from '@/tools/date-helpers';
+import {
+  findCalendarLocale,
+  getDatePickerMaximunDate,
+  getDatePickerMinimunDate,
+} from '@/tools/date-helpers';
 
 /** Asks for the day on which something was done: today, unless told otherwise. */
 @Component({
@@ -34,11 +30,6 @@ import { getDatePickerMaximunDate, getDatePickerMinimunDate } from '@/tools/date
         'General.Ok' | translate
       }}</ion-button>
     </div>
-  `,
-  styles: `
-    ion-datetime::part(calendar-day) {
-      font-size: 1.125rem;
-    }
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +56,7 @@ export class DayPickerComponent {
   /** Where a day to come may be picked. */
   readonly yearsAhead = input(0);
 
-  protected readonly locale = inject(LOCALE_ID);
+  protected readonly locale = findCalendarLocale();
   protected readonly min = getDatePickerMinimunDate();
   protected readonly today = getDatePickerMaximunDate();
   protected readonly max = computed(() => getDatePickerMaximunDate(this.yearsAhead()));

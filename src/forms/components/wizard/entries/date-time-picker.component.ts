@@ -1,15 +1,7 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  LOCALE_ID,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton, IonDatetime, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getDate, getNewDateToday } from '@/tools/date-helpers';
+import { findCalendarLocale, getDate, getNewDateToday } from '@/tools/date-helpers';
 
 /** The wall-clock time, without the zone that records write behind it. */
 const PATTERN = 'YYYY-MM-DDTHH:mm:ss';
@@ -46,9 +38,6 @@ const YEARS = 20;
       margin: 1rem 1rem 0;
       font-size: 1.125rem;
     }
-    ion-datetime::part(calendar-day) {
-      font-size: min(1.125rem, 6vw);
-    }
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -74,7 +63,7 @@ export class DateTimePickerComponent {
   readonly withTime = input(false);
 
   protected readonly shown = computed(() => this.picked() ?? this.start());
-  protected readonly locale = inject(LOCALE_ID);
+  protected readonly locale = findCalendarLocale();
   protected readonly min = getNewDateToday().subtract(YEARS, 'year').format('YYYY-MM-DD');
   protected readonly max = getNewDateToday().add(YEARS, 'year').format('YYYY-MM-DD');
   private readonly modals = inject(ModalController);
