@@ -45,6 +45,10 @@ import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
       justify-content: space-between;
       column-gap: 1rem;
     }
+
+    strong {
+      margin-inline-start: auto;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

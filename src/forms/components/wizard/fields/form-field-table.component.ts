@@ -37,6 +37,7 @@ import { SubPageService } from '../sub-page.service';
   styles: `
     .summary {
       display: block;
+      container-type: inline-size;
       padding-block: 0.75rem;
     }
     dl {
@@ -51,6 +52,12 @@ import { SubPageService } from '../sub-page.service';
     dd {
       margin: 0;
       overflow-wrap: anywhere;
+    }
+    /* In large type whole words need the width for themselves. */
+    @container (width < 14rem) {
+      dl {
+        display: block;
+      }
     }
     ion-button {
       width: 100%;

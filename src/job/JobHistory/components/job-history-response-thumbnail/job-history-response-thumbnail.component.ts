@@ -24,8 +24,9 @@ import type { JobHistoryResponseEntity } from '../../model/job-history-response.
   styles: `
     .head {
       display: flex;
+      flex-wrap: wrap;
       justify-content: space-between;
-      gap: 0.75rem;
+      column-gap: 0.75rem;
     }
 
     .text {
