@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  signal,
+} from '@angular/core';
 import { IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { JobFormTemplateEntity } from '@/forms/model/job-form-template.entity';
@@ -37,6 +44,7 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
 export class JobHistoryViewFormTemplatesComponent extends OneJobHistoryViewBase {
   private readonly formService = inject(FormService);
   private readonly jobFormTemplates = inject(JobFormTemplateService);
+  private readonly life = inject(DestroyRef);
 
   protected readonly forms = this.readPart((history) => this.histories.getForms(history));
   protected readonly links = computed(() =>
@@ -56,7 +64,8 @@ export class JobHistoryViewFormTemplatesComponent extends OneJobHistoryViewBase 
       try {
         const { unitNo } = await this.settings.getSelectedUnit();
         const guid = await this.formService.getFormGuid(kolvaneForm?.kolvaneFormNo ?? '', unitNo);
-        this.openBelow(`FormWizardPage/${guid}`);
+        // Whoever did not wait for the answer is at work elsewhere.
+        if (!this.life.destroyed) this.openBelow(`FormWizardPage/${guid}`);
       } finally {
         this.isOpening.set(false);
       }

@@ -2,6 +2,7 @@ import type { Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import type { Sandbox } from '../../../../../sandbox/server.ts';
+import { FormService } from '@/forms/services/form.service';
 import { LicenseEntity } from '@/shared/license/model/license.entity';
 import { LicenseDatabaseService } from '@/shared/license/services/license-database.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
@@ -10,6 +11,7 @@ import { provideTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
 import { startTestServer, stopTestServer, storeConnection } from '@/testing/test-server';
 import { NavigationService } from '@/tools/navigation.service';
+import { JobHistoryViewFormTemplatesComponent } from './job-history-view-form-templates.component';
 import { JobHistoryViewItemsComponent } from './job-history-view-items.component';
 import { JobHistoryViewListComponent } from './job-history-view-list.component';
 import { JobHistoryViewComponent } from './job-history-view.component';
@@ -129,6 +131,24 @@ describe('the viewer of finished work', () => {
     expect(texts('ion-list-header')).toEqual(['Job history', 'Item usage']);
     const asked = sandbox.requests.all().map(({ path }) => path);
     expect(asked.filter((path) => /Items|FormTemplates/.test(path))).toEqual([]);
+  });
+
+  it('opens a form that the server has found, unless the user has gone elsewhere', async () => {
+    const list = `${FROM_JOB}/${findHistory()}/FormTemplates`;
+    await open(JobHistoryViewFormTemplatesComponent, list);
+    const tap = () => all('job-form-thumbnail ion-item')[0].click();
+    tap();
+    await vi.waitFor(() => expect(opened).toEqual([expect.stringContaining('FormWizardPage/')]));
+    await open(JobHistoryViewFormTemplatesComponent, list);
+    let answer!: (guid: string) => void;
+    const found = new Promise<string>((resolve) => (answer = resolve));
+    const search = vi.spyOn(TestBed.inject(FormService), 'getFormGuid').mockReturnValue(found);
+    tap();
+    await vi.waitFor(() => expect(search).toHaveBeenCalled());
+    fixture.destroy();
+    answer('f');
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(opened).toHaveLength(1);
   });
 
   it('says so when the server cannot be reached', async () => {
