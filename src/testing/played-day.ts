@@ -4,7 +4,7 @@ import type { Sandbox } from '../../sandbox/server.ts';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { query } from './test-database';
-import { findJob, JOBS } from './test-engineer';
+import { workMeanwhile } from './test-engineer';
 import { becomeQuiet, sendRealFiles, setUpPhone, synchronize, takeImage } from './test-phone';
 import { startTestDevice, startTestServer } from './test-server';
 import { works } from './works';
@@ -36,7 +36,7 @@ export class PlayedDay {
   /** The evening, again and again: the office is as it was, and the phone holds the day's work. */
   async begin(office: Office): Promise<void> {
     setUpOffice(this.sandbox, office);
-    this.sandbox.state.jobs.remove(findJob(this.sandbox.state, JOBS.gone).guid);
+    workMeanwhile(this.sandbox.state);
     await this.restart(this.atWork);
   }
 

@@ -22,6 +22,8 @@ export const JOBS = {
   onMovedComponent: '1004',
   /** Deleted in the office while the engineer works on it. */
   gone: '1021',
+  /** A colleague begins it as well: the office keeps one registration for both. */
+  shared: '1022',
 };
 
 const DAY = '2026-01-06T00:00:00.000Z';
@@ -64,6 +66,22 @@ export function prepareOffice(state: Installation): void {
   }
 }
 
+/** What happens in the office while the engineer is without a network. */
+export function workMeanwhile(state: Installation): void {
+  state.jobs.remove(findJob(state, JOBS.gone).guid);
+  const { guid: jobGuid, unitGuid } = findJob(state, JOBS.shared);
+  bookHistory(state, {
+    guid: 'history of a colleague',
+    unitGuid,
+    jobGuid,
+    createdOnClient: true,
+    doneDate: DAY,
+    activatedDate: DAY,
+    nextDate: DAY,
+    resources: [{ guid: 'hours of a colleague', unitGuid, manhour: 3, resourceNo: 'E-04' }],
+  });
+}
+
 /** A day without a network. Everything goes through the services behind the screens. */
 export async function workOffline(state: Installation): Promise<void> {
   const jobs = TestBed.inject(JobService);
@@ -81,6 +99,11 @@ export async function workOffline(state: Installation): Promise<void> {
   await useItem(fresh, 3);
   await takePicture(fresh, 'nozzle');
   await jobs.finalizeJob(await read(JOBS.fresh), new Date());
+
+  const shared = await start(JOBS.shared);
+  await addHours(shared, 1.5);
+  await takePicture(shared, 'gauge');
+  await jobs.finalizeJob(await read(JOBS.shared), new Date());
 
   const begun = (await read(JOBS.begun)).jobHistory!;
   await changeHours(begun, 'hours on 1030', { manhour: 5.25 });

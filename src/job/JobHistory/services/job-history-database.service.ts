@@ -16,8 +16,10 @@ const isPending =
   `${getBooleanWhereClause(false, 'synced')} AND NOT (changeType = 'Images' AND objectGuid IN ` +
   `(SELECT guid FROM jobHistoryPicture WHERE ${getBooleanWhereClause(false, 'uploaded')}))`;
 
+const TABLES_OF_HISTORY = ['job', 'jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'];
+
 /** What a line knows of the server; all else on it is the user's. */
-const SERVER_COLUMNS = ['createdOnClient', 'apiManhour', 'apiQuantity'];
+const SERVER_COLUMNS = ['jobHistoryGuid', 'createdOnClient', 'apiManhour', 'apiQuantity'];
 
 @Injectable({ providedIn: 'root' })
 export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEntity> {
@@ -130,9 +132,25 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
     );
   }
 
-  /** The server has a registration that was made here: from now on it goes by its changes. */
-  acceptHistory(guid: string): SqlStatement {
-    return statement('UPDATE jobHistory SET createdOnClient = 0 WHERE guid = ?', guid);
+  /**
+   * The server has a registration that was made here: from now on it goes by its changes. It may go on under
+   * another guid, as when a colleague has begun the same job; what comes later must find it there.
+   */
+  acceptHistory(guid: string, serverGuid: string): SqlStatement[] {
+    return [
+      statement(
+        'UPDATE OR REPLACE jobHistory SET guid = ?, createdOnClient = 0 WHERE guid = ?',
+        serverGuid,
+        guid,
+      ),
+      ...(guid === serverGuid ? [] : TABLES_OF_HISTORY).map((table) =>
+        statement(
+          `UPDATE ${table} SET jobHistoryGuid = ? WHERE jobHistoryGuid = ?`,
+          serverGuid,
+          guid,
+        ),
+      ),
+    ];
   }
 
   /** The server has what was sent, all lines or those named: later changes are counted from that. */

@@ -85,11 +85,6 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
     newJobHistory: Partial<Pick<JobHistoryEntity, 'guid'>> | null | undefined,
   ): SqlStatement[] {
     const newGuid = newJobHistory?.guid;
-    if (!newGuid) return [];
-    return [
-      ...this.databaseService.moveToJobHistory(guid, newGuid),
-      // The pictures whose file the server does not have yet join it later.
-      ...this.changeLog.updateChangeLogToNewGuid(guid, newGuid, 'Images'),
-    ];
+    return newGuid ? this.databaseService.moveToJobHistory(guid, newGuid) : [];
   }
 }

@@ -60,7 +60,7 @@ export class JobHistorySubmitService {
           const submission = await this.submit(guid, atStart);
           if (!submission) return;
           if (round < MAX_CORRECTIONS && mayCountTwice(submission)) unchecked.push(submission);
-          else if (await this.finish(submission)) again.push(guid);
+          else again.push(...(await this.finish(submission)));
         },
       );
       waiting = [...again, ...(await this.check(unchecked))];
@@ -183,26 +183,28 @@ export class JobHistorySubmitService {
         await this.table.batch(this.table.acceptAmounts(arrival.amounts));
         await this.changeLog.takeOffTheWay(guid);
         again.push(guid);
-      } else if (await this.finish(submission)) {
-        again.push(guid);
+      } else {
+        again.push(...(await this.finish(submission)));
       }
     }
     return again;
   }
 
-  /** True when the end of the job is still to be told. */
-  private async finish(submission: Submission): Promise<boolean> {
+  /** Answers with the registration when the end of the job is still to be told. */
+  private async finish(submission: Submission): Promise<string[]> {
     const { jobHistory, changed, changes, serverGuid } = submission;
     const { guid, createdOnClient, status } = jobHistory;
     const sent = createdOnClient ? undefined : changed;
     await this.table.batch([
       ...this.changeLog.sentStatements(changes),
       ...this.table.acceptLines(jobHistory, sent),
-      ...(serverGuid === guid ? [this.table.acceptHistory(guid)] : []),
+      ...(serverGuid ? this.table.acceptHistory(guid, serverGuid) : []),
       ...this.pictures.updateJobhistoryGuidOnPictures({ guid }, { guid: serverGuid }),
+      // What has changed meanwhile, and pictures that still wait for their file, follow it.
+      ...this.changeLog.updateChangeLogToNewGuid(guid, serverGuid ?? guid),
     ]);
-    const stored = await this.table.getByGuid(guid);
-    return stored?.status === 'Final' && status !== 'Final';
+    const stored = await this.table.getByGuid(serverGuid ?? guid);
+    return stored?.status === 'Final' && status !== 'Final' ? [stored.guid] : [];
   }
 
   private createError(key: string): BaseError {

@@ -111,11 +111,9 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     ];
   }
 
-  renameStatements(oldGuid: string, newGuid: string, changeType?: string): SqlStatement[] {
-    const ofType = changeType === undefined ? '' : ' AND changeType = ?';
-    const values = [newGuid, oldGuid, ...(changeType === undefined ? [] : [changeType])];
+  renameStatements(oldGuid: string, newGuid: string): SqlStatement[] {
     return ['objectGuid', 'primaryReferenceGuid'].map((column) =>
-      statement(`UPDATE changeLog SET ${column} = ? WHERE ${column} = ?${ofType}`, ...values),
+      statement(`UPDATE changeLog SET ${column} = ? WHERE ${column} = ?`, newGuid, oldGuid),
     );
   }
 

@@ -84,11 +84,9 @@ export class ChangeLogService extends LocalBusinessService<
     return this.databaseService.markSentStatements(rows);
   }
 
-  /** The server gave a record another guid: its changes follow, all or those of one kind. */
-  updateChangeLogToNewGuid(oldGuid: string, newGuid: string, changeType?: string): SqlStatement[] {
-    return oldGuid === newGuid
-      ? []
-      : this.databaseService.renameStatements(oldGuid, newGuid, changeType);
+  /** The server gave a record another guid: its changes follow. */
+  updateChangeLogToNewGuid(oldGuid: string, newGuid: string): SqlStatement[] {
+    return oldGuid === newGuid ? [] : this.databaseService.renameStatements(oldGuid, newGuid);
   }
 
   /** The changes stay in the list, marked, until they are sent or given up; the run tells the user at its end. */

@@ -23,8 +23,10 @@ vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
  */
 const wanted = process.env['CUTS'];
 const isWholeSet = wanted === 'all';
-const DECISIVE =
-  /^(taken, no answer: .*(appSubmit|file)|(taken twice|work corrected meanwhile): .*JobHistories\/appSubmit)$/;
+const DECISIVE = new RegExp(
+  '^(taken, no answer: .*(appSubmit|file)|answered with nothing: .*/file|' +
+    '(taken twice|work corrected meanwhile): .*JobHistories/appSubmit)$',
+);
 const isInSample = (name: string, index: number, isUsual: boolean) =>
   wanted ? name.includes(wanted) : index % 97 === 0 || (isUsual && DECISIVE.test(name));
 
