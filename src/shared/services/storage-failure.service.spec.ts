@@ -18,6 +18,7 @@ it('tells once, while the user types on, that nothing of it is stored', async ()
     return alert;
   };
   await createTestApp({ provide: AlertController, useValue: { create } });
+  await query(`INSERT INTO jobHistory (guid) VALUES ('h')`);
   await query(
     `CREATE TRIGGER no_room BEFORE INSERT ON changeLog BEGIN SELECT RAISE(ABORT, 'disk is full'); END`,
   );

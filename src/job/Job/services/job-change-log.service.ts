@@ -1,4 +1,6 @@
 import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { BaseError } from '@/errors/base-error';
 import { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
 import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
 import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
@@ -11,6 +13,7 @@ import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history
 import { toQuantity } from '@/job/JobHistory/services/job-history-totals';
 import { ComponentDatabaseService } from '@/job/component/services/component-database.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { ErrorSeverity } from '@/shared/model/types';
 import type { RecordType } from '@/shared/services/base-database-entity.service';
 import type { SqlStatement } from '@/tools/database/sql';
 import { InOrder } from '@/tools/in-order';
@@ -44,6 +47,7 @@ export class JobChangeLogService {
   private readonly jobHistories = inject(JobHistoryDatabaseService);
   private readonly components = inject(ComponentDatabaseService);
   private readonly changeLog = inject(ChangeLogService);
+  private readonly translate = inject(TranslateService);
   private readonly edits = new InOrder();
 
   /** Stores the hours with their change. */
@@ -131,12 +135,19 @@ export class JobChangeLogService {
       const guids = asTheyAreNow.map(({ guid }) => guid);
       const known = await this.jobHistories.getServerColumns(type, guids);
       for (const entry of asTheyAreNow) Object.assign(entry, known.get(entry.guid));
+      await this.requireHistory(asTheyAreNow[0]);
       const changes = await Promise.all(asTheyAreNow.map(describeChange));
       return this.jobHistories.batch([
         this.jobHistories.upsertStatement(asTheyAreNow, type),
         ...changes.flat(),
       ]);
     });
+  }
+
+  /** A run may have taken it away beneath an open dialog: what is entered there would never be sent. */
+  private async requireHistory({ jobHistoryGuid }: Entry): Promise<void> {
+    if (await this.jobHistories.getByGuid(jobHistoryGuid ?? '')) return;
+    throw new BaseError(this.translate.instant('Job.NotOnDevice'), ErrorSeverity.Warning);
   }
 
   /** Later edits take the place of the change that still waits, or take it back. */
@@ -184,8 +195,7 @@ export class JobChangeLogService {
    */
   private async goesWhole({ jobHistoryGuid }: Entry): Promise<boolean> {
     const jobHistory = await this.jobHistories.getByGuid(jobHistoryGuid ?? '');
-    if (!jobHistory) return true;
-    if (!jobHistory.createdOnClient) return false;
+    if (!jobHistory?.createdOnClient) return false;
     const pending = await this.changeLog.getPendingOf(jobHistory.guid);
     return pending.some(
       ({ changeType, syncLock }) => FIRST_CHANGES.includes(changeType) && !syncLock,

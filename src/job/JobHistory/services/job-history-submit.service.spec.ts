@@ -6,7 +6,7 @@ import { JobService } from '@/job/Job/services/job.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { downloadJobs, logIn } from '@/testing/test-device';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
-import type { JobHistoryEntity } from '../model/job-history.entity';
+import { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import { JobHistoryResourceService } from './job-history-resource.service';
 import { JobHistorySubmitService } from './job-history-submit.service';
@@ -118,6 +118,14 @@ describe('registrations on their way to the server', () => {
     await registrations.markDeleted({ ...added });
     await submit();
     expect(serverHours(BEGUN)).toEqual([4]);
+  });
+
+  it('takes no hours for a registration that is not there any more', async () => {
+    const lost = Object.assign(new JobHistoryEntity(), { guid: 'lost' });
+    const hours =
+      await TestBed.inject(JobHistoryService).createJobHistoryResourceForCurrentUser(lost);
+    const storing = TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(hours);
+    await expect(storing).rejects.toThrow('This job is no longer on the device');
   });
 
   it('sends a remark in its last wording, also when it is cleared after it was sent', async () => {
