@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router, RouterOutlet } from '@angular/router';
-import { provideIonicAngular } from '@ionic/angular';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { NavController, provideIonicAngular } from '@ionic/angular';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { detailRoutes, listRoutes, type Screen } from '@/app/pane-routes';
 import { SideMenuPage } from '@/shared/model/types';
 import { PlatformService } from '@/shared/services/platform.service';
@@ -83,6 +83,17 @@ describe('navigation', () => {
     const list = navigation.NavigateSideMenu('JobList/1');
     await Promise.all([list, navigation.NavigateMain('JobList/1/Job/2')]);
     expect(router.url).toBe('/(main:JobList/1/Job/2//sidemenu:JobList/1)');
+  });
+
+  it('goes one step back from a page, however often it is tapped', () => {
+    const { navigation } = start('phone');
+    const back = vi.spyOn(TestBed.inject(NavController), 'back').mockImplementation(() => {});
+    const page = {};
+    navigation.GoBack(page);
+    navigation.GoBack(page);
+    expect(back).toHaveBeenCalledOnce();
+    navigation.GoBack({});
+    expect(back).toHaveBeenCalledTimes(2);
   });
 
   it('hands over a name that holds brackets and slashes', async () => {

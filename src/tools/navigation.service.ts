@@ -36,6 +36,8 @@ export class NavigationService {
   /** A screen pushes an object here and then navigates; the opened screen pops it. */
   readonly state = new Queue();
 
+  /** The pages that have led back. */
+  private readonly left = new WeakSet<object>();
   private readonly router = inject(Router);
   private readonly navController = inject(NavController);
   private readonly platform = inject(PlatformService);
@@ -85,7 +87,10 @@ export class NavigationService {
     return page === path || !!page?.startsWith(`${path}/`);
   }
 
-  GoBack(): void {
+  /** One step. A page stays on view for a moment after it has led back: a second tap there leads no further. */
+  GoBack(page?: object): void {
+    if (page && this.left.has(page)) return;
+    if (page) this.left.add(page);
     this.navController.back();
   }
 

@@ -50,7 +50,7 @@ export abstract class FormSubPageBase implements GuardedScreen, OnInit {
   /** Back to the form, which is stored when it is left itself. */
   protected goBack() {
     this.staysOpen = true;
-    this.navigation.GoBack();
+    this.navigation.GoBack(this);
   }
 
   /** One page more on top. */

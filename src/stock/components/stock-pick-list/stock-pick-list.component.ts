@@ -45,18 +45,13 @@ export class StockPickListComponent {
   readonly picked = output<string>();
 
   private readonly navigation = inject(NavigationService);
-  private isLeft = false;
 
   protected pick({ guid }: Choice) {
-    if (this.isLeft) return;
     this.picked.emit(guid);
     this.goBack();
   }
 
-  /** The page stays on view for a moment: a second tap must not lead out of the movement as well. */
   protected goBack() {
-    if (this.isLeft) return;
-    this.isLeft = true;
-    this.navigation.GoBack();
+    this.navigation.GoBack(this);
   }
 }

@@ -69,7 +69,7 @@ export class ShowJobsOnMapComponent implements OnInit {
 
   protected onCloseMapClicked(): void {
     const jobListGuid = this.state?.jobListGuid;
-    if (!this.platform.isPhone() || !jobListGuid) return this.navigation.GoBack();
+    if (!this.platform.isPhone() || !jobListGuid) return this.navigation.GoBack(this);
     const isNearby = jobListGuid === this.jobLists.nearbyJobsVirtualListGuid;
     void this.navigation.NavigateSideMenu(`${isNearby ? 'JobLists' : 'JobList'}/${jobListGuid}`);
   }
