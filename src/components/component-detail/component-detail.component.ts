@@ -59,13 +59,13 @@ export class ComponentDetailComponent implements OnInit {
   private readonly userRights = inject(UserRightService);
 
   protected readonly isPhone = this.platform.isPhone();
-  protected readonly mayCreateJob = this.newJobs.isAllowed();
-  protected readonly mayMove = this.userRights.haveCompoentUpdateRights();
+  protected readonly showCreateJob = this.newJobs.checkForJobCreateUserRights();
+  protected readonly showMoveComponent = this.userRights.haveCompoentUpdateRights();
 
   /** Null when it is not on the device. */
   protected readonly component = signal<ComponentEntity | null | undefined>(undefined);
   /** Whether the server knows it: a component is moved there. */
-  protected readonly canMove = signal<boolean | undefined>(undefined);
+  protected readonly enableButtons = signal<boolean | undefined>(undefined);
 
   async ngOnInit() {
     const component = await this.components.getByGuid(this.componentGuid());
@@ -91,6 +91,6 @@ export class ComponentDetailComponent implements OnInit {
       () => true,
       () => false,
     );
-    this.canMove.set(isKnown);
+    this.enableButtons.set(isKnown);
   }
 }

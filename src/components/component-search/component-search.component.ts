@@ -16,19 +16,16 @@ import { ComponentService } from '@/job/component/services/component.service';
 import { OxaCheckboxComponent } from '@/shared/components/oxa-checkbox.component';
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
 import { OxaSearchInfoComponent } from '@/shared/components/oxa-search-info.component';
-import { MAX_AUTO_SEARCH } from '@/shared/components/search-hits';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
 import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { listenTo } from '@/shared/services/events.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { EventTopic } from '@/tools/event-topics';
 import type { FoundRows } from '@/tools/found-rows';
 import { LatestLoad } from '@/tools/latest-load';
-
-/** More hits than these are listed only for who submits his search. */
-const MAX_LISTED_HITS = 500;
 
 interface Search {
   text: string;
@@ -64,7 +61,7 @@ interface Found {
 export class ComponentSearchComponent implements OnInit {
   readonly unitGuid = input.required<string>();
   /** What is looked for, in the user's language. */
-  readonly name = input.required<string>();
+  readonly searchTitle = input.required<string>();
   /** The rows have a box to tick; this one is ticked. An empty text ticks none. */
   readonly pickedGuid = input<string>();
   /** The component that is on view beside the list. */
@@ -141,7 +138,8 @@ export class ComponentSearchComponent implements OnInit {
     const count = search
       ? await this.components.searchLikeCount(text, unitGuid, isQr)
       : await this.components.countInUnit(unitGuid);
-    if (!isSubmitted && count > (search ? MAX_LISTED_HITS : MAX_AUTO_SEARCH))
+    const { maxAutoSearchNumber, maxSearchResultsToShow } = BaseDatabaseEntity;
+    if (!isSubmitted && count > (search ? maxSearchResultsToShow : maxAutoSearchNumber))
       return { text, count };
     const components = await this.components.findInUnit(text, unitGuid, isQr);
     return { text, count: components.length, components: await components.withFirst() };

@@ -26,25 +26,28 @@ import { ComponentSearchComponent } from '../component-search/component-search.c
     <ion-header>
       <oxa-toolbar
         [title]="
-          (isForMove() ? 'MoveComponent.SearchForParentComponent' : 'Component.Component')
+          (parentComponenMode() ? 'MoveComponent.SearchForParentComponent' : 'Component.Component')
             | translate
         "
-        [showBackButton]="isForMove()"
-        [showMenuButton]="!isForMove()"
+        [showBackButton]="parentComponenMode()"
+        [showMenuButton]="!parentComponenMode()"
         (back)="openMove()"
         (openMenu)="menu.open()"
       />
     </ion-header>
     @if (unitGuid(); as unitGuid) {
       <component-search
-        [goesOn]="!isForMove()"
-        [name]="(isForMove() ? 'MoveComponent.ParentComponent' : 'Component.Component') | translate"
-        [selectedGuid]="selectedGuid()"
+        [goesOn]="!parentComponenMode()"
+        [searchTitle]="
+          (parentComponenMode() ? 'MoveComponent.ParentComponent' : 'Component.Component')
+            | translate
+        "
+        [selectedGuid]="currentComponentGuid()"
         [unitGuid]="unitGuid"
-        (pick)="onPick($event)"
+        (pick)="componentClicked($event)"
       />
     }
-    @if (!isForMove()) {
+    @if (!parentComponenMode()) {
       <oxa-left-panel-footer (syncClicked)="sync()" />
     }
   `,
@@ -59,18 +62,18 @@ export class MoveComponentSearchComponent {
   private readonly navigation = inject(NavigationService);
   private readonly modals = inject(ModalController);
 
-  protected readonly isForMove = computed(() => !!this.componentGuid());
+  protected readonly parentComponenMode = computed(() => !!this.componentGuid());
   protected readonly unitGuid = signal<string | undefined>(undefined);
-  protected readonly selectedGuid = signal<string | undefined>(undefined);
+  protected readonly currentComponentGuid = signal<string | undefined>(undefined);
 
   constructor() {
     void this.readUnit();
     listenTo(EventTopic.RefreshLeftPanel, () => this.readUnit());
   }
 
-  protected onPick({ guid }: ComponentEntity) {
-    this.selectedGuid.set(guid);
-    return this.isForMove()
+  protected componentClicked({ guid }: ComponentEntity) {
+    this.currentComponentGuid.set(guid);
+    return this.parentComponenMode()
       ? this.openMove(guid)
       : this.navigation.NavigateMain(`MoveComponentSearch/${guid}`);
   }
@@ -83,7 +86,7 @@ export class MoveComponentSearchComponent {
 
   protected async sync() {
     if (!(await this.navigation.closeDetail())) return;
-    this.selectedGuid.set(undefined);
+    this.currentComponentGuid.set(undefined);
     await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
   }
 

@@ -89,7 +89,7 @@ export class MoveComponentComponent implements OnInit {
     this.component.set(await components.getByGuid(this.componentGuid()));
   }
 
-  protected searchParent() {
+  protected gotoComponent() {
     return this.open('/ParentComponent/null/Search');
   }
 

@@ -2,9 +2,6 @@ import { signal } from '@angular/core';
 import type { Rows } from '@/tools/found-rows';
 import { LatestLoad } from '@/tools/latest-load';
 
-/** A screen lists so many records by itself; among more it waits for a search. */
-export const MAX_AUTO_SEARCH = 100;
-
 /** A search of a screen: what was asked for and what it found. Superseded answers are dropped. */
 export class SearchHits<Row extends { guid: string }, Hits extends Rows<Row> = readonly Row[]> {
   /** Nothing until the first search has answered. */

@@ -37,6 +37,9 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   static readonly connectionEventEmitter = new Subject<string>();
   static readonly connectionEventDone = 'Done';
 
+  /** A screen lists so many records by itself; among more it waits for a search. */
+  static readonly maxAutoSearchNumber = 100;
+
   /** Beyond this many hits, a component search shows its list only when asked to. */
   static readonly maxSearchResultsToShow = 500;
 

@@ -119,8 +119,8 @@ export function addExpectedFaultToCreateJob(
   job.expectedFaults = [...(job.expectedFaults ?? []), expected];
 }
 
-export function removeExpectedFaultToCreateJob(job: JobEntity, faultGuid: string): void {
-  job.expectedFaults = job.expectedFaults?.filter(({ guid }) => guid !== faultGuid);
+export function removeExpectedFaultToCreateJob(job: JobEntity, expectedFaultGuid: string): void {
+  job.expectedFaults = job.expectedFaults?.filter(({ guid }) => guid !== expectedFaultGuid);
 }
 
 /** The template must be complete. A former one is cleared first. */

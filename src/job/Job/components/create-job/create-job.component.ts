@@ -86,15 +86,15 @@ export class CreateJobComponent extends JobComponentBase {
     await this.refreshBrokenRules();
   }
 
-  protected showsItems() {
+  protected showItems() {
     return this.showsPart(this.userRights.haveItemUserRights());
   }
 
-  protected showsResources() {
+  protected showResources() {
     return this.showsPart(this.userRights.haveResourceUserRights());
   }
 
-  protected showsJobGroups() {
+  protected showJobGroups() {
     return this.showsPart(this.userRights.haveJobGroupUserRights());
   }
 

@@ -22,7 +22,7 @@ import { JobComponentBase } from '../job-component.base';
     </ion-header>
     @if (job(); as job) {
       <component-search
-        [name]="'Component.Components' | translate"
+        [searchTitle]="'Component.Components' | translate"
         [pickedGuid]="job.componentGuid ?? ''"
         [unitGuid]="job.unitGuid ?? ''"
         (pick)="onPick(job, $event)"

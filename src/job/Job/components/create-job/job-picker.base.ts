@@ -5,10 +5,11 @@ import { OxaCheckboxComponent } from '@/shared/components/oxa-checkbox.component
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
 import { OxaSearchInfoComponent } from '@/shared/components/oxa-search-info.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
-import { MAX_AUTO_SEARCH, SearchHits } from '@/shared/components/search-hits';
+import { SearchHits } from '@/shared/components/search-hits';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import type { LocalBusinessService } from '@/shared/services/business-base.service';
 import type { JobEntity } from '../../model/job.entity';
 import { JobComponentBase } from '../job-component.base';
@@ -63,7 +64,9 @@ export abstract class JobPickerBase<Row extends { guid: string }> extends JobCom
     const job = this.job();
     if (!job) return;
     const count = await this.countAll(job);
-    this.all.set(count > MAX_AUTO_SEARCH ? undefined : await this.find('', job));
+    this.all.set(
+      count > BaseDatabaseEntity.maxAutoSearchNumber ? undefined : await this.find('', job),
+    );
     this.count.set(count);
   }
 

@@ -18,7 +18,7 @@ export class NewJobEntry {
   private readonly translate = inject(TranslateService);
   private readonly entries = new OneAtATime();
 
-  isAllowed(): boolean {
+  checkForJobCreateUserRights(): boolean {
     return (
       this.userRights.haveCreateRunOnceJobUserRights() ||
       this.userRights.haveCreateRunOnceJobUpdate()
@@ -28,7 +28,7 @@ export class NewJobEntry {
   /** The job is for the component on whose screen the user is, if he is on one. */
   showCreateJobDialog(component?: ComponentEntity): Promise<void> {
     return this.entries.run(async () => {
-      if (!this.isAllowed()) {
+      if (!this.checkForJobCreateUserRights()) {
         const message = this.translate.instant('JobList.DontHaveUserRightsToCreateJob') as string;
         return this.alerts.translateTitleAndShow('General.Title', message);
       }

@@ -22,7 +22,7 @@ import { type HistoryOwner, JobHistoryViewService } from '../../services/job-his
     <ion-item
       button
       [detail]="true"
-      [disabled]="count() === 0 || !platform.isOnline()"
+      [disabled]="jobHistoryCount() === 0 || !platform.isOnline()"
       (click)="selected.emit()"
     >
       <ion-label class="ion-text-wrap">
@@ -34,7 +34,7 @@ import { type HistoryOwner, JobHistoryViewService } from '../../services/job-his
       @if (isLoading()) {
         <ion-spinner slot="end" aria-hidden="true" />
       } @else if (platform.isOnline()) {
-        <ion-badge slot="end">{{ count() }}</ion-badge>
+        <ion-badge slot="end">{{ jobHistoryCount() }}</ion-badge>
       }
     </ion-item>
   `,
@@ -45,7 +45,7 @@ export class JobHistoriesItemComponent {
 
   readonly selected = output<void>();
 
-  protected readonly count = signal(0);
+  protected readonly jobHistoryCount = signal(0);
   protected readonly isLoading = signal(false);
 
   private readonly histories = inject(JobHistoryViewService);
@@ -58,16 +58,16 @@ export class JobHistoriesItemComponent {
       const owner = this.owner();
       // What was done on a component belongs to what everybody may know of it.
       const isAllowed = !('jobNo' in owner) || this.userRights.haveJobHistoryUserRights();
-      if (this.platform.isOnline() && isAllowed) void this.countHistories(owner);
+      if (this.platform.isOnline() && isAllowed) void this.getJobHistoryCountFromApi(owner);
     });
   }
 
-  private async countHistories(owner: HistoryOwner): Promise<void> {
+  private async getJobHistoryCountFromApi(owner: HistoryOwner): Promise<void> {
     this.isLoading.set(true);
     // Without an answer there is nothing to open, and the screen has more to show than this.
-    const counted = () => this.histories.getCount(owner).catch(() => this.count());
+    const counted = () => this.histories.getCount(owner).catch(() => this.jobHistoryCount());
     await this.counting.run(counted, (count) => {
-      this.count.set(count);
+      this.jobHistoryCount.set(count);
       this.isLoading.set(false);
     });
   }

@@ -6,9 +6,10 @@ import { ItemService } from '@/job/item/services/item.service';
 import { OxaSearchInfoComponent } from '@/shared/components/oxa-search-info.component';
 import { OxaSearchBarComponent } from '@/shared/components/oxa-searchbar.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
-import { MAX_AUTO_SEARCH, replaceRow, SearchHits } from '@/shared/components/search-hits';
+import { replaceRow, SearchHits } from '@/shared/components/search-hits';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
+import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import type { FoundRows } from '@/tools/found-rows';
 import type { JobHistoryItemEntity } from '../../model/job-history-item.entity';
 import type { JobHistoryItemUsage } from '../../model/job-history-item-usage';
@@ -95,7 +96,7 @@ export class JobHistoryItemSearchComponent extends JobHistoryComponentBase {
 
   private async countItems({ unitGuid }: JobHistoryEntity) {
     this.itemCount.set(await this.items.getCountForUnit(unitGuid ?? ''));
-    if (this.itemCount() <= MAX_AUTO_SEARCH) await this.search.listAll();
+    if (this.itemCount() <= BaseDatabaseEntity.maxAutoSearchNumber) await this.search.listAll();
   }
 
   /** Among the hits and among the expected items: what was taken from a place must not be entered twice. */
