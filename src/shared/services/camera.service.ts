@@ -13,11 +13,11 @@ export class CameraService {
   private readonly errorHandler = inject(ErrorHandler);
 
   takeNewPicture(): Promise<string> {
-    return this.keep(takePicture());
+    return this.newPictureHandler(takePicture());
   }
 
   newPictureFromLibrary(): Promise<string> {
-    return this.keep(choosePicture());
+    return this.newPictureHandler(choosePicture());
   }
 
   /** Judges a failure of the two above: a user who left the camera needs no message. */
@@ -28,7 +28,7 @@ export class CameraService {
     this.errorHandler.handleError(error);
   }
 
-  private async keep(picture: Promise<string>): Promise<string> {
+  private async newPictureHandler(picture: Promise<string>): Promise<string> {
     const copy = await this.files.copyFileToImageDirectory(await picture);
     return this.files.getFileNameForSave(copy);
   }

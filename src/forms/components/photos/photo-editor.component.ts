@@ -41,23 +41,23 @@ import { PhotoEditorPopoverComponent } from './photo-editor-popover.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoEditorComponent {
-  /** Begins with `photo`. Deleted photos are marked: they are the form's own. */
+  /** Begins with `currentPhoto`. Deleted photos are marked: they are the form's own. */
   static async showPhoto(
     modals: ModalController,
     photos: readonly PhotoEntity[],
-    photo: PhotoEntity,
+    currentPhoto: PhotoEntity,
     IsReadonly: boolean,
     field: KolvaneFormField,
   ): Promise<void> {
     const modal = await modals.create({
       component: PhotoEditorComponent,
-      componentProps: { photos, photo, IsReadonly, field },
+      componentProps: { photos, currentPhoto, IsReadonly, field },
     });
     await modal.present();
   }
 
   readonly photos = input.required<readonly PhotoEntity[]>();
-  readonly photo = input.required<PhotoEntity>();
+  readonly currentPhoto = input.required<PhotoEntity>();
   readonly IsReadonly = input(false);
   readonly field = input.required<KolvaneFormField>();
 
@@ -73,7 +73,7 @@ export class PhotoEditorComponent {
     })),
   );
   protected readonly position = linkedSignal(() =>
-    Math.max(0, untracked(this.displayPhotos).indexOf(this.photo())),
+    Math.max(0, untracked(this.displayPhotos).indexOf(this.currentPhoto())),
   );
   protected readonly icons = { menu: ellipsisVertical };
 

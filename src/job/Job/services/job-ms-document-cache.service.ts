@@ -18,20 +18,20 @@ export class JobMSDocumentCacheService extends LocalBusinessService<JobMSDocumen
 
   /** A new row for a downloaded document, not stored yet. */
   createCacheObjectFromMSDocument(
-    document: JobMSDocumentEntity,
+    msDoc: JobMSDocumentEntity,
     fileLocation: string,
   ): JobMSDocumentCacheEntity {
     return Object.assign(new JobMSDocumentCacheEntity(), {
       guid: newGuid(),
       timeStamp: getNewDateToday().toISOString(),
-      updateDate: document.updateDate,
-      jobMSDocumentGuid: document.guid,
+      updateDate: msDoc.updateDate,
+      jobMSDocumentGuid: msDoc.guid,
       fileLocation,
     });
   }
 
-  getJobMSDocumentCacheObject(documentGuid: string): Promise<JobMSDocumentCacheEntity | undefined> {
-    return this.databaseService.getJobMSDocumentCache(documentGuid);
+  getJobMSDocumentCacheObject(msdocGuid: string): Promise<JobMSDocumentCacheEntity | undefined> {
+    return this.databaseService.getJobMSDocumentCache(msdocGuid);
   }
 
   /** Where the document's copy lies. One whose file is gone is forgotten. */

@@ -2,7 +2,7 @@ import type { DocumentLinkBaseEntity } from '../model/document-link-base.entity'
 
 export const PDF = 'application/pdf';
 
-const typesByExtension: Record<string, string> = {
+const mimes: Record<string, string> = {
   pdf: PDF,
   jpg: 'image/jpeg',
   jpeg: 'image/jpeg',
@@ -40,5 +40,5 @@ export function getExtension({ fileName, description }: DocumentLinkBaseEntity):
 
 /** Of the file as it comes; nothing when only the device can tell. */
 export function getMimeType(document: DocumentLinkBaseEntity): string | undefined {
-  return typesByExtension[document.canConvertToPdf ? 'pdf' : getExtension(document)];
+  return mimes[document.canConvertToPdf ? 'pdf' : getExtension(document)];
 }

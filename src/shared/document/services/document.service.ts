@@ -58,7 +58,7 @@ export class DocumentService {
       const copy = await this.copies.findCopy(document);
       if (copy) await viewFile(copy, PDF);
       else if (!this.isOffline()) {
-        await this.whileWaiting(() => this.downloadMSDocument(document, unitGuid));
+        await this.whileWaiting(() => this.openFileMsDocument(document, unitGuid));
       }
     });
   }
@@ -79,7 +79,7 @@ export class DocumentService {
     await this.downloadAndShowFile(`downloadedFile.${extension}`, address, type);
   }
 
-  private async downloadMSDocument(
+  private async openFileMsDocument(
     document: JobMSDocumentEntity,
     unitGuid: string | null | undefined,
   ): Promise<void> {

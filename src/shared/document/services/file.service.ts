@@ -28,15 +28,14 @@ export class FileError extends BaseError {
   }
 }
 
-/** A stored path carries this many folders of the image directory. */
-const STORED_FOLDERS = 2;
-
 /**
  * The app's files. Tables record a file by its stored path, the last two folders and the name: the
  * folders above them may change with an update of the app.
  */
 @Injectable({ providedIn: 'root' })
 export class FileService {
+  /** A stored path carries this many folders of the image directory. */
+  private static readonly indexSplitValue = 2;
   static readonly UUIDRegEx = /\{?[\da-f]{8}-(?:[\da-f]{4}-){3}[\da-f]{12}\}?/gi;
 
   private readonly translate = inject(TranslateService);
@@ -125,7 +124,7 @@ export class FileService {
 
   private splitDirectory() {
     const folders = (this.directory ?? '').split('/');
-    const stored = folders.slice(-STORED_FOLDERS).join('/');
+    const stored = folders.slice(-FileService.indexSplitValue).join('/');
     return { stored, above: (this.directory ?? '').slice(0, -stored.length || undefined) };
   }
 
@@ -133,9 +132,13 @@ export class FileService {
     try {
       return await work;
     } catch (error) {
-      const reason = describeFileFailure(error);
-      throw new FileError(this.translate.instant(`File.${reason}`), reason, String(error));
+      throw this.fileErrorParser(error);
     }
+  }
+
+  private fileErrorParser(err: unknown): FileError {
+    const reason = describeFileFailure(err);
+    return new FileError(this.translate.instant(`File.${reason}`), reason, String(err));
   }
 }
 

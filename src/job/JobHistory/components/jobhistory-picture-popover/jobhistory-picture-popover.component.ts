@@ -73,20 +73,20 @@ export class JobhistoryPicturePopoverComponent {
 
   /** The records are the caller's own: only this tells that one has been marked. */
   private readonly deletions = signal(0);
-  private readonly shown = computed(() => {
+  private readonly displayPictures = computed(() => {
     this.deletions();
     return this.pictures().filter(({ markDeleted }) => !markDeleted);
   });
   protected readonly slides = computed(() =>
-    this.shown().map(({ guid, fileLocation, type }) => ({
+    this.displayPictures().map(({ guid, fileLocation, type }) => ({
       guid,
       fileLocation,
       isLink: type === 'Link',
     })),
   );
-  protected readonly position = linkedSignal(() => this.findStart());
+  protected readonly position = linkedSignal(() => this.initialPhotoIndex());
   protected readonly canDelete = computed(
-    () => !this.IsReadonly() && !this.shown()[this.position()]?.uploaded,
+    () => !this.IsReadonly() && !this.displayPictures()[this.position()]?.uploaded,
   );
 
   protected readonly icons = { trashOutline };
@@ -115,19 +115,19 @@ export class JobhistoryPicturePopoverComponent {
   protected deleteShownPicture() {
     return this.deletion.run(async () => {
       const position = this.position();
-      const picture = this.shown()[position];
+      const picture = this.displayPictures()[position];
       if (!this.createMode()) {
         await this.pictureService.deletePicture(picture as JobHistoryPictureEntity);
       }
       picture.markDeleted = true;
       this.deletions.update((count) => count + 1);
       this.position.set(Math.max(0, position - 1));
-      if (this.shown().length === 0) await this.close();
+      if (this.displayPictures().length === 0) await this.close();
     });
   }
 
-  private findStart(): number {
-    const pictures = untracked(this.shown);
+  private initialPhotoIndex(): number {
+    const pictures = untracked(this.displayPictures);
     return Math.max(
       0,
       pictures.findIndex(({ guid }) => guid === this.currentPicture()?.guid),
