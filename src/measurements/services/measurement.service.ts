@@ -16,13 +16,13 @@ import { MeasurementHistoryDatabaseService } from './measurement-history-databas
 export class MeasurementService extends BusinessBaseService<MeasurementEntity> {
   protected readonly databaseService = inject(MeasurementDatabaseService);
   protected readonly apiService = inject(MeasurementApiService);
-  private readonly readings = inject(MeasurementHistoryDatabaseService);
-  private readonly changeLog = inject(ChangeLogService);
+  private readonly measurementHistoryDatabaseService = inject(MeasurementHistoryDatabaseService);
+  private readonly changeLogService = inject(ChangeLogService);
   private readonly submits = inject(SubmitService);
 
   /** What the server does not have yet, the reading entered last first. */
   getSavedReadings({ guid }: MeasurementEntity): Promise<MeasurementHistoryEntity[]> {
-    return this.readings.getSavedReadings(guid);
+    return this.measurementHistoryDatabaseService.getSavedReadings(guid);
   }
 
   /** Dated today. Nothing is stored yet. */
@@ -42,9 +42,9 @@ export class MeasurementService extends BusinessBaseService<MeasurementEntity> {
   async saveReading(reading: MeasurementHistoryEntity): Promise<void> {
     reading.value = parseNumber(reading.value);
     reading.createdOnClient = true;
-    await this.readings.batch([
-      ...this.readings.upsertStatements([reading]),
-      ...this.changeLog.changeStatements({
+    await this.measurementHistoryDatabaseService.batch([
+      ...this.measurementHistoryDatabaseService.upsertStatements([reading]),
+      ...this.changeLogService.changeStatements({
         objectGuid: reading.guid,
         displayName: reading.measurement?.measurementNo,
         changeType: 'Measurement',
@@ -55,20 +55,20 @@ export class MeasurementService extends BusinessBaseService<MeasurementEntity> {
   }
 
   async deleteReading({ guid }: Pick<MeasurementHistoryEntity, 'guid'>): Promise<void> {
-    await this.readings.batch([
-      ...this.changeLog.forgetStatements(guid),
-      this.readings.deleteStatement(guid),
+    await this.measurementHistoryDatabaseService.batch([
+      ...this.changeLogService.forgetStatements(guid),
+      this.measurementHistoryDatabaseService.deleteStatement(guid),
     ]);
   }
 
   /** Whatever the unit: the user's general token carries them all. */
   async submitMeasurements(): Promise<void> {
-    const getReadings = () => this.readings.getMeasurementsToSubmit();
+    const getReadings = () => this.measurementHistoryDatabaseService.getMeasurementsToSubmit();
     await this.submits.submitChanged(['Measurement'], getReadings, async (reading, changes) => {
       await this.apiService.postAppSubmit(reading);
-      await this.readings.batch([
-        this.readings.deleteStatement(reading.guid),
-        ...this.changeLog.sentStatements(changes),
+      await this.measurementHistoryDatabaseService.batch([
+        this.measurementHistoryDatabaseService.deleteStatement(reading.guid),
+        ...this.changeLogService.sentStatements(changes),
       ]);
     });
   }

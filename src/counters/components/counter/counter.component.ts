@@ -97,7 +97,7 @@ export class CounterComponent {
     });
   }
 
-  protected async delete(reading: CounterHistoryEntity) {
+  protected async onDelete(reading: CounterHistoryEntity) {
     await this.counters.deleteReading(reading);
     await this.loadData();
     if (!this.isPhone) this.events.publish(EventTopic.RefreshLeftPanel);

@@ -117,7 +117,7 @@ export class MeasurementComponent {
     });
   }
 
-  protected async delete(measurement: MeasurementEntity, reading: MeasurementHistoryEntity) {
+  protected async onDelete(measurement: MeasurementEntity, reading: MeasurementHistoryEntity) {
     await this.measurements.deleteReading(reading);
     await this.loadSavedReadings(measurement);
   }

@@ -60,7 +60,7 @@ export class RecordListComponent<Row extends { guid: string }> implements OnInit
   protected readonly selectedGuid = signal<string | undefined>(undefined);
   protected readonly searching = signal(true);
   /** What the search box is given; what is typed there since then it knows alone. */
-  protected readonly searchText = signal('');
+  protected readonly qrValue = signal('');
   protected readonly isQrSearch = signal(false);
   protected readonly searched = signal('');
 
@@ -77,11 +77,11 @@ export class RecordListComponent<Row extends { guid: string }> implements OnInit
   ngOnInit() {
     const { lastSearchValue = '', lastSearchWasQr } = this.service();
     // The box shows no code; it would search for its letters once it shows text again.
-    this.searchText.set(lastSearchWasQr ? '' : lastSearchValue);
-    void this.search(lastSearchValue, lastSearchWasQr);
+    this.qrValue.set(lastSearchWasQr ? '' : lastSearchValue);
+    void this.onSearch(lastSearchValue, lastSearchWasQr);
   }
 
-  protected async search(text: string, isQr = false) {
+  protected async onSearch(text: string, isQr = false) {
     this.isQrSearch.set(isQr);
     this.searched.set(text);
     this.searching.set(true);
@@ -96,11 +96,11 @@ export class RecordListComponent<Row extends { guid: string }> implements OnInit
 
   protected clear() {
     this.selectedGuid.set(undefined);
-    this.searchText.set('');
-    void this.search('');
+    this.qrValue.set('');
+    void this.onSearch('');
   }
 
-  protected open({ guid }: Row) {
+  protected onSelected({ guid }: Row) {
     this.selectedGuid.set(guid);
     return this.navigation.NavigateMain(`${this.path()}/${guid}`);
   }
@@ -115,6 +115,6 @@ export class RecordListComponent<Row extends { guid: string }> implements OnInit
 
   private refresh() {
     if (!this.keepsSelection()) this.selectedGuid.set(undefined);
-    return this.search('');
+    return this.onSearch('');
   }
 }
