@@ -16,7 +16,7 @@ const AT_ONCE = 100;
 export class FormArrivalService {
   private readonly forms = inject(FormDatabaseService);
 
-  async store(
+  async UpdateOrInsertKolvaneForms(
     received: readonly KolvaneFormEntity[],
     onProgress: (done: number) => void = () => undefined,
   ): Promise<void> {
@@ -44,12 +44,15 @@ export class FormArrivalService {
           forceSubmitted = 0, reopenInApp = 0 WHERE guid = ?`,
         rows: changed.map(toUpdatedRow),
       },
-      ...this.storeRemarks(present, changed),
+      ...this.insertResponseLog(present, changed),
     ];
   }
 
   /** Those of a changed form anew, in the order in which the server has them now. */
-  private storeRemarks(forms: KolvaneFormEntity[], changed: KolvaneFormEntity[]): SqlStatement[] {
+  private insertResponseLog(
+    forms: KolvaneFormEntity[],
+    changed: KolvaneFormEntity[],
+  ): SqlStatement[] {
     const hasRemarks = (form: KolvaneFormEntity) => !!form.kolvaneFormResponseList?.length;
     return [
       {

@@ -100,11 +100,13 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
 
   /** For lists: without content, pictures and remarks. Null: what the user has deleted. */
   getForms(filter: OverviewFilterType | null, setCreateUser = true): Promise<KolvaneFormEntity[]> {
-    return this.queryGroup(filter, setCreateUser).then((query) => query.getMany());
+    return this.getWhereClauseOnOverviewFilterType(filter, setCreateUser).then((query) =>
+      query.getMany(),
+    );
   }
 
   getFormsCount(filter: OverviewFilterType | null): Promise<number> {
-    return this.queryGroup(filter, true).then((query) => query.getCount());
+    return this.getWhereClauseOnOverviewFilterType(filter, true).then((query) => query.getCount());
   }
 
   /** Which forms the device holds, and in which version. Only those that were once saved here are listed. */
@@ -133,14 +135,14 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
    * What can go now. The server refuses a form that names a picture or signature which it does not have:
    * such a form waits until its files have arrived. One that is deleted needs none.
    */
-  getFormsToSubmit(formGuid?: string): Promise<Pick<KolvaneFormEntity, 'guid'>[]> {
+  getFormsToSubmit(kolvaneFormGuid?: string): Promise<Pick<KolvaneFormEntity, 'guid'>[]> {
     const lacks = (table: string) =>
       `EXISTS (SELECT 1 FROM ${table} WHERE kolvaneFormGuid = kolvaneForm.guid AND uploaded = 0)`;
     const hasFiles = `NOT ${lacks('photo')} AND NOT ${lacks('kolvaneFormSignature')}`;
     return this.executeRawQuery(
       `SELECT guid FROM kolvaneForm WHERE ${isPending} AND (deletedInApp = 1 OR (${hasFiles}))
         AND guid = ifnull(?, guid)`,
-      [formGuid ?? null],
+      [kolvaneFormGuid ?? null],
     );
   }
 
@@ -256,14 +258,14 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
     ]);
   }
 
-  private async queryGroup(
+  private async getWhereClauseOnOverviewFilterType(
     filter: OverviewFilterType | null,
-    ofUserOnly: boolean,
+    setCreateUser: boolean,
   ): Promise<SelectQueryBuilder<KolvaneFormEntity>> {
     const condition = allOf(
       where(getBooleanWhereClause(filter === null, 'kolvaneForm.deletedInApp')),
       filter === null ? undefined : groups[filter],
-      ofUserOnly ? await this.isOfUser() : undefined,
+      setCreateUser ? await this.isOfUser() : undefined,
       // Without its template nobody could tell what the form is.
       where('formTemplate.guid IS NOT NULL'),
     );

@@ -21,7 +21,7 @@ export abstract class FormFileDatabaseService<
   protected abstract readonly fieldColumn: keyof Row & string;
 
   /** What the server lacks, of one form or of all, each with its unit. */
-  async getFilesToSubmit(formGuid?: string): Promise<Row[]> {
+  async getFilesToSubmit(kolvaneFormGuid?: string): Promise<Row[]> {
     const table = this.dbTableName;
     const form = `FROM kolvaneForm WHERE kolvaneForm.guid = ${table}.kolvaneFormGuid`;
     // Nothing can name them any more.
@@ -29,7 +29,9 @@ export abstract class FormFileDatabaseService<
     const condition = allOf(
       where(`${table}.uploaded = 0`),
       where(`NOT EXISTS (SELECT 1 ${form} AND deletedInApp = 1)`),
-      formGuid ? where(`${table}.kolvaneFormGuid = :formGuid`, { formGuid }) : undefined,
+      kolvaneFormGuid
+        ? where(`${table}.kolvaneFormGuid = :kolvaneFormGuid`, { kolvaneFormGuid })
+        : undefined,
     );
     return this.selectFullyPopulatedData(condition)
       .leftJoinAndSelect(`${table}.unit`, 'unit')

@@ -25,14 +25,14 @@ export abstract class FormFileService<Row extends object & FormFile> extends Bus
   private readonly translate = inject(TranslateService);
 
   /** Sends what the server lacks, of one form or of all. */
-  async submit(formGuid?: string): Promise<void> {
-    const files = await this.databaseService.getFilesToSubmit(formGuid);
+  async submit(kolvaneFormGuid?: string): Promise<void> {
+    const files = await this.databaseService.getFilesToSubmit(kolvaneFormGuid);
     await this.submitter.submitFiles(files, {
       createDocument: ({ unit }) => this.apiService.CreateDocument(unit?.unitNo),
       keepDocumentNo: ({ guid }, documentNo) =>
         this.databaseService.keepDocumentNo(guid, documentNo),
       send: (file, content) => this.send(file, content),
-      load: this.load?.bind(this),
+      load: this.createFormDataFromBase64?.bind(this),
       refuse: ({ kolvaneFormGuid }, reason) => this.refusals.add(kolvaneFormGuid, reason),
     });
   }
@@ -49,7 +49,7 @@ export abstract class FormFileService<Row extends object & FormFile> extends Bus
   }
 
   /** Where the content is not a file of the device. */
-  protected load?(file: Row): FormData;
+  protected createFormDataFromBase64?(file: Row): FormData;
 
   private async send(file: Row, content: FormData): Promise<void> {
     const { documentNo, unit } = file;

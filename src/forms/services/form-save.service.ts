@@ -47,7 +47,7 @@ export class FormSaveService {
     Object.assign(form, columns);
   }
 
-  async reopen(form: KolvaneFormEntity): Promise<void> {
+  async ReopenForm(form: KolvaneFormEntity): Promise<void> {
     const columns = {
       status: FormStatus.Open,
       forceSubmitted: false,

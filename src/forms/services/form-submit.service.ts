@@ -21,8 +21,8 @@ export class FormSubmitService {
   private readonly translate = inject(TranslateService);
 
   /** One form, or all that wait. */
-  async submitForms(formGuid?: string): Promise<void> {
-    const waiting = await this.forms.getFormsToSubmit(formGuid);
+  async submitForms(kolvaneFormGuid?: string): Promise<void> {
+    const waiting = await this.forms.getFormsToSubmit(kolvaneFormGuid);
     const rows = Array.from({ length: AT_ONCE }, (_, row) =>
       waiting.filter((_, index) => index % AT_ONCE === row),
     );

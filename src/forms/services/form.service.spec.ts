@@ -96,7 +96,7 @@ describe('a form', () => {
     expect(await count()).toEqual([2, 0, 2, 2]);
     const rejected = await OpenForm.open(guid);
     expect(rejected.form.kolvaneFormResponseList).toMatchObject([{ text: 'Which frame?' }]);
-    await forms.reopenForm(rejected.form);
+    await forms.ReopenForm(rejected.form);
     await rejected.fill({ Place: 'Frame 42' }).submit();
     await synchronize();
     expect(onServer(guid)).toMatchObject({ status: 'AwaitingApproval', hashCode: 3 });
@@ -168,7 +168,7 @@ describe('a form', () => {
     const photo = open.takePicture('Site', 'lost');
     await open.submit();
     await synchronize();
-    await forms.reopenForm(open.form);
+    await forms.ReopenForm(open.form);
     expect(await count()).toEqual([2, 1, 1, 2]);
     Object.assign(photo, { markDeleted: true, dirty: true });
     await open.submit();
@@ -275,7 +275,7 @@ describe('a form', () => {
   it('keeps what was typed when the server has another version or none', async () => {
     const [received] = await forms.getForms(Rejected);
     const open = await OpenForm.open(received.guid);
-    await forms.reopenForm(open.form);
+    await forms.ReopenForm(open.form);
     await open.fill({ Port: 'Aalborg' }).save();
     const { kolvaneFormNo } = sandbox.state.forms.get(received.guid)!;
     sandbox.faults.add({ action: 'status', status: 400, path: 'Forms/appSubmit', times: 0 });

@@ -151,8 +151,8 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
   }
 
   /** What was rejected, or still waits for the server, can be mended and submitted again. */
-  async reopenForm(form: KolvaneFormEntity): Promise<void> {
-    await this.saver.reopen(form);
+  async ReopenForm(form: KolvaneFormEntity): Promise<void> {
+    await this.saver.ReopenForm(form);
     this.events.publish(EventTopic.SaveFormChanges);
   }
 

@@ -16,7 +16,9 @@ export class SignatureService extends FormFileService<KolvaneFormSignatureEntity
     return this.getByGuid(guid);
   }
 
-  protected override load({ signatureBase64 }: KolvaneFormSignatureEntity): FormData {
+  protected override createFormDataFromBase64({
+    signatureBase64,
+  }: KolvaneFormSignatureEntity): FormData {
     const [, base64 = ''] = (signatureBase64 ?? '').split(BASE64_MARKER);
     const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
     const body = new FormData();

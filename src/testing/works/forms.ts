@@ -26,7 +26,7 @@ export const forms: Work = {
     await inspection.save();
 
     const check = await OpenForm.open(findGuid(REJECTED));
-    await service.reopenForm(check.form);
+    await service.ReopenForm(check.form);
     await check.fill({ DraughtAft: 7.6 }).submit();
 
     await service.MarkFormDelete((await service.getForm({ guid: findGuid(NEEDLESS) }))!);

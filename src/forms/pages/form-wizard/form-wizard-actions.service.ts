@@ -50,7 +50,7 @@ export class FormWizardActions {
   /** The form can be changed and submitted again. */
   async reopen({ form, formObject }: FormWizardComponent): Promise<void> {
     if (!form) return;
-    await this.forms.reopenForm(form);
+    await this.forms.ReopenForm(form);
     for (const field of formObject?.Fields ?? []) field.ValueChanged = false;
     tellChanged(form);
     this.filters.setCurrentFilter(OverviewFilterType.InProgress);

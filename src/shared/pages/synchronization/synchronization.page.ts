@@ -39,7 +39,7 @@ import {
   extractErrorMessage,
   SynchronizationResult,
 } from '@/shared/services/synchronization/synchronization-result';
-import type { RunParameters } from '@/shared/services/synchronization/synchronization-base';
+import type { SynchronizationParameters } from '@/shared/services/synchronization/synchronization-base';
 import {
   type RunPhase,
   SynchronizationService,
@@ -82,7 +82,7 @@ export class SynchronizationPage implements OnInit {
   static show(
     modals: ModalController,
     type: SynchronizationType,
-    syncParameters: RunParameters | null = null,
+    syncParameters: SynchronizationParameters | null = null,
     autoClose = true,
   ): Promise<boolean> {
     // A second tap on the button must not start a second run beside the first.
@@ -104,7 +104,7 @@ export class SynchronizationPage implements OnInit {
   }
 
   readonly type = input(SynchronizationType.None);
-  readonly syncParameters = input<RunParameters | null>(null);
+  readonly syncParameters = input<SynchronizationParameters | null>(null);
   readonly autoClose = input(true);
 
   protected readonly finished = signal(false);

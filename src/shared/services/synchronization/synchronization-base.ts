@@ -24,7 +24,7 @@ export interface SynchronizationStep extends Observable<SynchronizationResult> {
 type TakeTurn = () => Promise<void>;
 
 /** What a run is asked for beyond its type. */
-export interface RunParameters {
+export interface SynchronizationParameters {
   /** Of the forms, only this one is submitted. */
   form?: KolvaneFormEntity;
 }
@@ -34,7 +34,10 @@ export interface RunParameters {
  * An area adds nothing when the server is too old for it.
  */
 export interface AreaSynchronizer {
-  addSubmitTasks(steps: SynchronizationStep[], parameters?: RunParameters): Promise<void>;
+  addSubmitTasks(
+    steps: SynchronizationStep[],
+    parameters?: SynchronizationParameters,
+  ): Promise<void>;
   addTasks(steps: SynchronizationStep[]): Promise<void>;
 }
 

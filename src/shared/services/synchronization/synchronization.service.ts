@@ -20,7 +20,7 @@ import { RequestSlots } from './request-slots';
 import { StockSynchronizationService } from './stock-synchronization.service';
 import {
   type AreaSynchronizationFactory,
-  type RunParameters,
+  type SynchronizationParameters,
   SynchronizationBase,
   type SynchronizationStep,
 } from './synchronization-base';
@@ -74,7 +74,10 @@ export class SynchronizationService extends SynchronizationBase {
     return { syncTask, numTasks: steps.length };
   }
 
-  async synchronize(type: SynchronizationType, parameters?: RunParameters): Promise<RunPhase> {
+  async synchronize(
+    type: SynchronizationType,
+    parameters?: SynchronizationParameters,
+  ): Promise<RunPhase> {
     const isWhole = type === SynchronizationType.Synchronize;
     if (isWhole && (await this.storage.getFullSyncNextTime())) await this.environment.reserveRoom();
     const steps = await this.build(() => this.getTasksFromType(type, parameters));
@@ -100,7 +103,7 @@ export class SynchronizationService extends SynchronizationBase {
 
   async getTasksFromType(
     type: SynchronizationType,
-    parameters?: RunParameters,
+    parameters?: SynchronizationParameters,
   ): Promise<SynchronizationStep[]> {
     const license = await this.globalSettings.getLicense();
     const steps: SynchronizationStep[] = [];
@@ -132,7 +135,7 @@ export class SynchronizationService extends SynchronizationBase {
   private async addSubmitFlow(
     steps: SynchronizationStep[],
     license: LicenseEntity | undefined,
-    parameters?: RunParameters,
+    parameters?: SynchronizationParameters,
   ) {
     await this.forms.getInstance(license).addSubmitTasks(steps, parameters);
     await this.jobs.getInstance(license).addSubmitTasks(steps);

@@ -12,7 +12,7 @@ import { ErrorSeverity } from '@/shared/model/types';
 import { decompressString } from '@/tools/compression-helper';
 import {
   type AreaSynchronizer,
-  type RunParameters,
+  type SynchronizationParameters,
   SynchronizationBase,
   type SynchronizationStep,
 } from '../synchronization-base';
@@ -29,7 +29,10 @@ export class FormSynchronizationService extends SynchronizationBase implements A
   private readonly signatures = inject(SignatureService);
 
   /** Pictures and signatures go first: a form names them by the guids that the server gave them. */
-  async addSubmitTasks(steps: SynchronizationStep[], parameters?: RunParameters): Promise<void> {
+  async addSubmitTasks(
+    steps: SynchronizationStep[],
+    parameters?: SynchronizationParameters,
+  ): Promise<void> {
     steps.push(
       this.submitFormSignature(parameters),
       this.submitFormPhotos(parameters),
@@ -45,17 +48,17 @@ export class FormSynchronizationService extends SynchronizationBase implements A
     );
   }
 
-  submitFormSignature({ form }: RunParameters = {}): SynchronizationStep {
+  submitFormSignature({ form }: SynchronizationParameters = {}): SynchronizationStep {
     return this.createStep('Synchronization.Signature', () => this.signatures.submit(form?.guid));
   }
 
-  submitFormPhotos({ form }: RunParameters = {}): SynchronizationStep {
+  submitFormPhotos({ form }: SynchronizationParameters = {}): SynchronizationStep {
     return this.createStep('Synchronization.SubmittingPhotos', () =>
       this.photos.submit(form?.guid),
     );
   }
 
-  submitForms({ form }: RunParameters = {}): SynchronizationStep {
+  submitForms({ form }: SynchronizationParameters = {}): SynchronizationStep {
     return this.createStep('Synchronization.SubmittingForms', () =>
       this.formSubmit.submitForms(form?.guid),
     );
@@ -86,7 +89,7 @@ export class FormSynchronizationService extends SynchronizationBase implements A
     return this.createFetchingStep('Synchronization.RetrievingKolvaneForms', async (takeTurn) => {
       const forms = this.expectList(await this.forms.receiveData());
       await takeTurn();
-      await this.formArrival.store(forms, (done) =>
+      await this.formArrival.UpdateOrInsertKolvaneForms(forms, (done) =>
         this.progress.pushProgress({ percentDone: (done / forms.length) * 100 }),
       );
     });
