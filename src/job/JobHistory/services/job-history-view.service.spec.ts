@@ -47,20 +47,22 @@ describe('JobHistoryViewService', () => {
 
   it('follows the links of a job history, whatever the case of their keys', async () => {
     const [{ guid }] = await service.getJobHistories({ jobNo: '1031' });
-    const history = await service.getJobHistory(guid);
+    const history = await service.loadJobHistory(guid);
     for (const link of history.links!) link.key = link.key!.toLowerCase();
-    expect(await service.getItems(history)).toMatchObject([
+    expect(await service.loadJobHistoryItems(history)).toMatchObject([
       { itemNo: '5-10/02', quantity: 1 },
       { itemNo: '5-30/02', quantity: 2 },
     ]);
-    const [hours] = await service.getResources(history);
+    const [hours] = await service.loadJobHistoryResources(history);
     expect(hours).toMatchObject({ manhour: 8, totalCosts: { value: 500, currencyNo: 'EUR' } });
-    expect(await service.getForms(history)).toMatchObject([{ formTemplateNo: 'F-30' }]);
+    expect(await service.loadJobHistoryFormTemplates(history)).toMatchObject([
+      { formTemplateNo: 'F-30' },
+    ]);
   });
 
   it('names documents as the office does', async () => {
     const [{ guid }] = await service.getJobHistories({ jobNo: '1001' });
-    const documents = await service.getDocuments(await service.getJobHistory(guid));
+    const documents = await service.loadJobHistoryDocuments(await service.loadJobHistory(guid));
     expect(documents[0]).toMatchObject({ documentNo: 'D-2001', description: /general drawing/ });
   });
 
@@ -70,7 +72,7 @@ describe('JobHistoryViewService', () => {
     ['leads nowhere', [{ key: 'Items', url: '/JobHistories/1/Items' }]],
   ])('fails without a request when a link %s', async (_case, links) => {
     const history = Object.assign(new JobHistoryView(), { links });
-    await expect(service.getItems(history)).rejects.toThrow();
+    await expect(service.loadJobHistoryItems(history)).rejects.toThrow();
     expect(sandbox.requests.all()).toEqual([]);
   });
 });

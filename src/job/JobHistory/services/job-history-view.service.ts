@@ -26,19 +26,19 @@ export class JobHistoryViewService {
     return criteria ? this.api.getJobHistories(criteria, await this.getUnitNo()) : [];
   }
 
-  async getJobHistory(guid: string): Promise<JobHistoryView> {
+  async loadJobHistory(guid: string): Promise<JobHistoryView> {
     return this.api.getJobHistory(guid, await this.getUnitNo());
   }
 
-  async getItems(jobHistory: JobHistoryView) {
+  async loadJobHistoryItems(jobHistory: JobHistoryView) {
     return this.api.getJobHistoryItems(jobHistory, await this.getUnitNo());
   }
 
-  async getResources(jobHistory: JobHistoryView) {
+  async loadJobHistoryResources(jobHistory: JobHistoryView) {
     return this.api.getJobHistoryResources(jobHistory, await this.getUnitNo());
   }
 
-  async getDocuments(jobHistory: JobHistoryView) {
+  async loadJobHistoryDocuments(jobHistory: JobHistoryView) {
     const documents = await this.api.getJobHistoryDocuments(jobHistory, await this.getUnitNo());
     // Lists of documents show them by this name.
     for (const document of documents) document.description = document.documentDescription;
@@ -46,7 +46,7 @@ export class JobHistoryViewService {
   }
 
   /** A form that nobody has begun has no number yet, and nothing to show. */
-  async getForms(jobHistory: JobHistoryView) {
+  async loadJobHistoryFormTemplates(jobHistory: JobHistoryView) {
     const forms = await this.api.getJobHistoryFormTemplates(jobHistory, await this.getUnitNo());
     return forms.filter(({ formNo }) => !isNullOrEmpty(formNo));
   }

@@ -11,18 +11,23 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
   template: `
     <jobhistoryview-part
       [title]="title()"
-      [jobHistory]="jobHistory"
+      [jobhistoryView]="jobhistoryView"
       [header]="'Job.Documents' | translate"
-      [rows]="documents"
+      [rows]="jobHistoryDocuments"
       (back)="goBack()"
     >
-      @if (documents.hasValue() && jobHistory.hasValue()) {
-        <document-link-list [documents]="documents.value()" [jobNo]="jobHistory.value().jobNo" />
+      @if (jobHistoryDocuments.hasValue() && jobhistoryView.hasValue()) {
+        <document-link-list
+          [documents]="jobHistoryDocuments.value()"
+          [jobNo]="jobhistoryView.value().jobNo"
+        />
       }
     </jobhistoryview-part>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class JobHistoryViewDocumentsComponent extends OneJobHistoryViewBase {
-  protected readonly documents = this.readPart((history) => this.histories.getDocuments(history));
+  protected readonly jobHistoryDocuments = this.readPart((history) =>
+    this.histories.loadJobHistoryDocuments(history),
+  );
 }

@@ -22,9 +22,9 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
   template: `
     <jobhistoryview-part
       [title]="title()"
-      [jobHistory]="jobHistory"
+      [jobhistoryView]="jobhistoryView"
       [header]="'Job.Forms' | translate"
-      [rows]="forms"
+      [rows]="jobHistoryFormTemplates"
       (back)="goBack()"
     >
       @if (isOpening()) {
@@ -46,10 +46,12 @@ export class JobHistoryViewFormTemplatesComponent extends OneJobHistoryViewBase 
   private readonly jobFormTemplates = inject(JobFormTemplateService);
   private readonly life = inject(DestroyRef);
 
-  protected readonly forms = this.readPart((history) => this.histories.getForms(history));
+  protected readonly jobHistoryFormTemplates = this.readPart((history) =>
+    this.histories.loadJobHistoryFormTemplates(history),
+  );
   protected readonly links = computed(() =>
-    this.forms.hasValue()
-      ? this.forms
+    this.jobHistoryFormTemplates.hasValue()
+      ? this.jobHistoryFormTemplates
           .value()
           .map((form) => this.jobFormTemplates.convertFromJobHistoryFormTemplateView(form))
       : [],

@@ -13,13 +13,13 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
     <jobhistoryview-part
       showTotal
       [title]="title()"
-      [jobHistory]="jobHistory"
+      [jobhistoryView]="jobhistoryView"
       [header]="'JobHistory.ItemUsage' | translate"
-      [rows]="items"
+      [rows]="jobHistoryItems"
       (back)="goBack()"
     >
-      @if (items.hasValue()) {
-        @for (item of items.value(); track item.guid) {
+      @if (jobHistoryItems.hasValue()) {
+        @for (item of jobHistoryItems.value(); track item.guid) {
           <ion-item>
             <ion-label class="ion-text-wrap">
               {{ item.itemNo }}
@@ -35,8 +35,8 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
 })
 export class JobHistoryViewItemsComponent extends OneJobHistoryViewBase {
   private readonly userRights = inject(UserRightService);
-  protected readonly items = this.readPart(
-    (history) => this.histories.getItems(history),
+  protected readonly jobHistoryItems = this.readPart(
+    (history) => this.histories.loadJobHistoryItems(history),
     () => this.userRights.haveItemUserRights(),
   );
 }

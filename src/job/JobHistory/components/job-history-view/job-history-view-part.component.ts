@@ -24,11 +24,11 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
     TranslatePipe,
   ],
   template: `
-    <jobhistoryview-page [title]="title()" [data]="jobHistory()" (back)="back.emit()">
-      @if (jobHistory().hasValue()) {
+    <jobhistoryview-page [title]="title()" [data]="jobhistoryView()" (back)="back.emit()">
+      @if (jobhistoryView().hasValue()) {
         <jobhistoryview-title
           [title]="'JobHistory.JobHistory' | translate"
-          [jobhistoryView]="jobHistory().value()!"
+          [jobhistoryView]="jobhistoryView().value()!"
         />
       }
       <section>
@@ -63,7 +63,7 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
 })
 export class JobHistoryViewPartComponent {
   readonly title = input('');
-  readonly jobHistory = input.required<Resource<JobHistoryView | undefined>>();
+  readonly jobhistoryView = input.required<Resource<JobHistoryView | undefined>>();
   readonly header = input('');
   readonly rows = input.required<Resource<unknown[] | undefined>>();
   readonly showTotal = input(false, { transform: booleanAttribute });

@@ -24,13 +24,13 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
   template: `
     <jobhistoryview-part
       [title]="title()"
-      [jobHistory]="jobHistory"
+      [jobhistoryView]="jobhistoryView"
       [header]="'Job.Resources' | translate"
-      [rows]="resources"
+      [rows]="jobHistoryResources"
       (back)="goBack()"
     >
-      @if (resources.hasValue()) {
-        @for (resource of resources.value(); track resource.guid) {
+      @if (jobHistoryResources.hasValue()) {
+        @for (resource of jobHistoryResources.value(); track resource.guid) {
           <ion-item>
             <ion-icon slot="start" [icon]="icon" aria-hidden="true" />
             <ion-label class="ion-text-wrap">
@@ -56,7 +56,9 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class JobHistoryViewResourcesComponent extends OneJobHistoryViewBase {
-  protected readonly resources = this.readPart((history) => this.histories.getResources(history));
+  protected readonly jobHistoryResources = this.readPart((history) =>
+    this.histories.loadJobHistoryResources(history),
+  );
   protected readonly icon = person;
 
   /** Only what the server tells: nothing is known of a cost that is missing. */

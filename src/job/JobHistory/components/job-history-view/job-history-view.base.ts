@@ -53,9 +53,9 @@ export abstract class JobHistoryViewBase extends JobComponentBase {
 export abstract class OneJobHistoryViewBase extends JobHistoryViewBase {
   readonly jobHistoryGuid = input<string>();
 
-  protected readonly jobHistory = resource({
+  protected readonly jobhistoryView = resource({
     params: () => this.jobHistoryGuid(),
-    loader: ({ params: guid }) => this.histories.getJobHistory(guid),
+    loader: ({ params: guid }) => this.histories.loadJobHistory(guid),
   });
 
   /** Is read once the job history is there, which knows where it is to be had. */
@@ -65,7 +65,7 @@ export abstract class OneJobHistoryViewBase extends JobHistoryViewBase {
   ) {
     return resource({
       params: () =>
-        isWanted() && this.jobHistory.hasValue() ? this.jobHistory.value() : undefined,
+        isWanted() && this.jobhistoryView.hasValue() ? this.jobhistoryView.value() : undefined,
       loader: ({ params: jobHistory }) => read(jobHistory),
     });
   }

@@ -37,14 +37,14 @@ interface Part {
     TranslatePipe,
   ],
   template: `
-    <jobhistoryview-page [title]="title()" [data]="jobHistory" (back)="goBack()">
-      @if (jobHistory.hasValue()) {
+    <jobhistoryview-page [title]="title()" [data]="jobhistoryView" (back)="goBack()">
+      @if (jobhistoryView.hasValue()) {
         <jobhistoryview-title
           [title]="'JobHistory.JobHistory' | translate"
-          [jobhistoryView]="jobHistory.value()"
+          [jobhistoryView]="jobhistoryView.value()"
         />
         <ion-list-header>{{ 'JobHistory.Remarks' | translate }}</ion-list-header>
-        <p class="remark">{{ jobHistory.value().remark }}</p>
+        <p class="remark">{{ jobhistoryView.value().remark }}</p>
       }
       <ion-list>
         <ion-item-divider />
@@ -80,7 +80,7 @@ interface Part {
 export class JobHistoryViewComponent extends OneJobHistoryViewBase {
   private readonly userRights = inject(UserRightService);
 
-  private readonly hasForms = computed(() =>
+  private readonly jobHistoryFormTemplatesAvailable = computed(() =>
     isVersionAtLeast(this.license()?.kolvaneVersion, '5.15.15'),
   );
   private readonly ownParts: Part[] = [
@@ -88,28 +88,31 @@ export class JobHistoryViewComponent extends OneJobHistoryViewBase {
       caption: 'JobHistory.ItemUsage',
       path: 'Items',
       rows: this.readPart(
-        (history) => this.histories.getItems(history),
+        (history) => this.histories.loadJobHistoryItems(history),
         () => this.userRights.haveItemUserRights(),
       ),
     },
     {
       caption: 'Job.Resources',
       path: 'Resources',
-      rows: this.readPart((history) => this.histories.getResources(history)),
+      rows: this.readPart((history) => this.histories.loadJobHistoryResources(history)),
     },
     {
       caption: 'Job.Documents',
       path: 'Documents',
-      rows: this.readPart((history) => this.histories.getDocuments(history)),
+      rows: this.readPart((history) => this.histories.loadJobHistoryDocuments(history)),
     },
   ];
   private readonly forms: Part = {
     caption: 'Job.Forms',
     path: 'FormTemplates',
-    rows: this.readPart((history) => this.histories.getForms(history), this.hasForms),
+    rows: this.readPart(
+      (history) => this.histories.loadJobHistoryFormTemplates(history),
+      this.jobHistoryFormTemplatesAvailable,
+    ),
   };
   protected readonly parts = computed(() =>
-    this.hasForms() ? [...this.ownParts, this.forms] : this.ownParts,
+    this.jobHistoryFormTemplatesAvailable() ? [...this.ownParts, this.forms] : this.ownParts,
   );
 
   /** What could not be read counts as none: there is nothing to open. */
