@@ -28,7 +28,7 @@ export class JobHistoryItemService {
       const excess = fromStock.reduce((sum, line) => sum + takeExcess(line), 0);
       const notFromStock = lines.filter((line) => !line.hasWarehouse());
       if (excess > 0) {
-        if (notFromStock.length === 0) notFromStock.push(createLine(jobHistory, item));
+        if (notFromStock.length === 0) notFromStock.push(createJobHistoryItem(jobHistory, item));
         const [rest] = notFromStock;
         rest.quantity = roundSum(toQuantity(rest.quantity) + excess);
         join(jobHistory, rest);
@@ -71,10 +71,9 @@ export class JobHistoryItemService {
     return items.map((item) => {
       const lines = linesOf.get(item.guid) ?? [];
       return new JobHistoryItemUsage(item, [
-        findNotFromStock(lines) ?? createLine(jobHistory, item),
-        ...(placesOf.get(item.guid) ?? []).map(
-          (place) =>
-            lines.find((line) => isFrom(line, place)) ?? createLine(jobHistory, item, place),
+        getJobHistoryItemWithNoWarehouse(item, lines, jobHistory),
+        ...(placesOf.get(item.guid) ?? []).map((place) =>
+          getJobHistoryItemWithWarehouse(item, place, lines, jobHistory),
         ),
       ]);
     });
@@ -129,13 +128,23 @@ function takeExcess(line: JobHistoryItemEntity): number {
   return excess;
 }
 
-function findNotFromStock(lines: JobHistoryItemEntity[]): JobHistoryItemEntity | undefined {
-  return lines.find((line) => !line.hasWarehouse());
+function getJobHistoryItemWithNoWarehouse(
+  item: ItemEntity,
+  lines: JobHistoryItemEntity[],
+  jobHistory: JobHistoryEntity,
+): JobHistoryItemEntity {
+  return lines.find((line) => !line.hasWarehouse()) ?? createJobHistoryItem(jobHistory, item);
 }
 
-function isFrom(line: JobHistoryItemEntity, place: ItemWarehouseEntity): boolean {
+function getJobHistoryItemWithWarehouse(
+  item: ItemEntity,
+  place: ItemWarehouseEntity,
+  lines: JobHistoryItemEntity[],
+  jobHistory: JobHistoryEntity,
+): JobHistoryItemEntity {
   const { guidForReferencedObject: warehouseGuid, locationNo } = place;
-  return isSamePlace(line, { warehouseGuid, locationNo });
+  const line = lines.find((each) => isSamePlace(each, { warehouseGuid, locationNo }));
+  return line ?? createJobHistoryItem(jobHistory, item, place);
 }
 
 /** An item that the device lacks goes by what the line says of it. */
@@ -144,7 +153,7 @@ function getItem({ item, itemGuid, itemNo, itemName }: JobHistoryItemEntity): It
 }
 
 /** It joins the job history with its first amount. */
-function createLine(
+function createJobHistoryItem(
   { guid: jobHistoryGuid, unitGuid }: JobHistoryEntity,
   item: ItemEntity,
   place?: ItemWarehouseEntity,

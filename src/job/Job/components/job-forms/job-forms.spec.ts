@@ -62,7 +62,7 @@ describe('forms of a job', () => {
 
     await show(JobActivationFormsComponent);
     expect(opened[1]).toBe(job);
-    TestBed.inject(FormsVisit).hasBegun = false;
+    TestBed.inject(FormsVisit).fromForms = false;
     await show(JobActivationFormsComponent);
     expect(opened[2]).toBe(opened[0]);
     expect(await forms()).toHaveLength(1);

@@ -41,12 +41,12 @@ export abstract class JobStepFormsBase extends JobFormsBase {
     const job = this.job();
     const links = job ? this.getForms(job) : [];
     if (links.length !== 1) return;
-    if (this.visit.hasBegun) this.goBack();
+    if (this.visit.fromForms) this.goBack();
     else await this.onJobFormTemplateSelected(links[0]);
   }
 
   protected override onJobFormTemplateSelected(link: JobFormTemplateEntity): Promise<void> {
-    this.visit.hasBegun = true;
+    this.visit.fromForms = true;
     return super.onJobFormTemplateSelected(link);
   }
 }

@@ -110,7 +110,7 @@ export class JobComponent extends JobComponentBase {
   protected fillOutForms({ status }: JobEntity) {
     return this.alone(async () => {
       if (this.userRights.haveUpdateKolvaneFormUserRights()) {
-        this.formsVisit.hasBegun = false;
+        this.formsVisit.fromForms = false;
         this.open(status === 'NotActivated' ? 'JobActivationForms' : 'JobCompletionForms');
       } else {
         await (await this.jobAlerts.CreateNoUserRightToFillOutForm()).present();

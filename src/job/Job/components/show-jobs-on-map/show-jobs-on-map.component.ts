@@ -43,7 +43,7 @@ export class ShowJobsOnMapComponent implements OnInit {
   protected readonly loading = signal(true);
   protected readonly page = signal<SafeHtml | undefined>(undefined);
 
-  private readonly state = this.takeState();
+  private readonly showJobsOnMapState = this.takeState();
 
   constructor() {
     goBackWithBackButton(
@@ -53,13 +53,13 @@ export class ShowJobsOnMapComponent implements OnInit {
   }
 
   async ngOnInit(): Promise<void> {
-    const stored = this.state && (await this.templates.getShowJobsOnMapTemplate());
-    if (this.state && stored?.template) {
+    const stored = this.showJobsOnMapState && (await this.templates.getShowJobsOnMapTemplate());
+    if (this.showJobsOnMapState && stored?.template) {
       const page = createMapPage(stored.template, {
-        jobs: this.state.jobs,
+        jobs: this.showJobsOnMapState.jobs,
         brand: this.translate.instant('Branding'),
         locale: this.locale,
-        device: await this.findDevice(this.state.distanceRadius),
+        device: await this.findDevice(this.showJobsOnMapState.distanceRadius),
       });
       // The frame keeps it away from the app, whatever the page does.
       this.page.set(this.sanitizer.bypassSecurityTrustHtml(page));
@@ -68,7 +68,7 @@ export class ShowJobsOnMapComponent implements OnInit {
   }
 
   protected onCloseMapClicked(): void {
-    const jobListGuid = this.state?.jobListGuid;
+    const jobListGuid = this.showJobsOnMapState?.jobListGuid;
     if (!this.platform.isPhone() || !jobListGuid) return this.navigation.GoBack(this);
     const isNearby = jobListGuid === this.jobLists.nearbyJobsVirtualListGuid;
     void this.navigation.NavigateSideMenu(`${isNearby ? 'JobLists' : 'JobList'}/${jobListGuid}`);

@@ -61,8 +61,8 @@ export class JobHistoryItemSearchComponent extends JobHistoryComponentBase {
 
   protected override async afterJobHistorySet(jobHistory: JobHistoryEntity) {
     // The lines on view belong to the former state of the job history.
-    await (this.search.hits() ? this.search.repeat() : this.countItems(jobHistory));
-    void this.showExpectedItems(jobHistory);
+    await (this.search.hits() ? this.search.repeat() : this.getCount(jobHistory));
+    void this.getExpectedItemUsage(jobHistory);
   }
 
   protected override goBack() {
@@ -76,7 +76,7 @@ export class JobHistoryItemSearchComponent extends JobHistoryComponentBase {
   protected async clear() {
     this.search.clear();
     const jobHistory = this.jobHistory();
-    if (jobHistory) await this.countItems(jobHistory);
+    if (jobHistory) await this.getCount(jobHistory);
   }
 
   protected onAmountChange(jobHistory: JobHistoryEntity, line: JobHistoryItemEntity) {
@@ -89,12 +89,12 @@ export class JobHistoryItemSearchComponent extends JobHistoryComponentBase {
     return this.finishBeforeLeaving(stored);
   }
 
-  private async showExpectedItems(jobHistory: JobHistoryEntity) {
+  private async getExpectedItemUsage(jobHistory: JobHistoryEntity) {
     const planned = this.jobService.getDistinctItemsFromJob(this.job()!);
     this.expectedItems.set(await this.itemUsage.listPlaces(this.job()!, jobHistory, planned));
   }
 
-  private async countItems({ unitGuid }: JobHistoryEntity) {
+  private async getCount({ unitGuid }: JobHistoryEntity) {
     this.itemCount.set(await this.items.getCountForUnit(unitGuid ?? ''));
     if (this.itemCount() <= BaseDatabaseEntity.maxAutoSearchNumber) await this.search.listAll();
   }

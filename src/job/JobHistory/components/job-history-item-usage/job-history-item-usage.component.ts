@@ -71,7 +71,7 @@ export class JobHistoryItemUsageComponent extends JobHistoryComponentBase {
     const usages = this.itemUsage.getItemUsage(jobHistory);
     this.itemUsage.setEstimatedQuantity(this.job()!, usages);
     this.itemUsageList.set(usages);
-    this.totalCount.set(this.jobHistoryService.getTotalItemQuantity(jobHistory));
+    this.updateTotalCount(jobHistory);
   }
 
   protected onAmountChange(jobHistory: JobHistoryEntity, line: JobHistoryItemEntity) {
@@ -99,7 +99,11 @@ export class JobHistoryItemUsageComponent extends JobHistoryComponentBase {
 
   /** What was changed counts at once. */
   private showChange(jobHistory: JobHistoryEntity, stored: Promise<void>): Promise<void> {
-    this.totalCount.set(this.jobHistoryService.getTotalItemQuantity(jobHistory));
+    this.updateTotalCount(jobHistory);
     return this.finishBeforeLeaving(stored);
+  }
+
+  private updateTotalCount(jobHistory: JobHistoryEntity) {
+    this.totalCount.set(this.jobHistoryService.getTotalItemQuantity(jobHistory));
   }
 }

@@ -56,20 +56,20 @@ export class JobHistoryResourcesComponent extends JobHistoryComponentBase {
   protected onAddClick(jobHistory: JobHistoryEntity) {
     return this.alone(async () => {
       if (!this.registerHoursOverDays()) {
-        return this.enterHours(jobHistory, this.myRegistrations()[0]);
+        return this.editManhours(jobHistory, this.myRegistrations()[0]);
       }
       const day = await DayPickerComponent.show(this.modals);
       if (!day) return;
       const existing = await this.jobHistoryService.getExistingRegistrationForDate(day, jobHistory);
-      await this.enterHours(jobHistory, existing, day);
+      await this.editManhours(jobHistory, existing, day);
     });
   }
 
   protected onEdit(jobHistory: JobHistoryEntity, registration: JobHistoryResourceEntity) {
     return this.alone(async () => {
-      if (!this.registerHoursOverDays()) return this.enterHours(jobHistory, registration);
+      if (!this.registerHoursOverDays()) return this.editManhours(jobHistory, registration);
       const day = await DayPickerComponent.show(this.modals, registration.resourceDoneDate);
-      if (day) await this.enterHours(jobHistory, registration, day);
+      if (day) await this.editManhours(jobHistory, registration, day);
     });
   }
 
@@ -83,7 +83,7 @@ export class JobHistoryResourcesComponent extends JobHistoryComponentBase {
   }
 
   /** Nothing is changed, the day included, before the hours are confirmed. */
-  private async enterHours(
+  private async editManhours(
     jobHistory: JobHistoryEntity,
     existing?: JobHistoryResourceEntity,
     day?: Date,

@@ -51,14 +51,16 @@ export abstract class JobPicturesBase<Picture extends JobPicture> extends JobHis
   private readonly cameraService = inject(CameraService);
   private readonly modals = inject(ModalController);
 
-  protected readonly notSynced = computed(() =>
+  protected readonly getNotSyncPictures = computed(() =>
     this.pictures().filter(({ uploaded }) => uploaded === false),
   );
-  protected readonly synced = computed(() => this.pictures().filter(({ uploaded }) => uploaded));
+  protected readonly getSyncPictures = computed(() =>
+    this.pictures().filter(({ uploaded }) => uploaded),
+  );
   /** The guids of the chosen pictures, while the user chooses some to delete. */
-  protected readonly selected = signal<ReadonlySet<string> | undefined>(undefined);
+  protected readonly selectedPictures = signal<ReadonlySet<string> | undefined>(undefined);
   private readonly isDeleting = signal(false);
-  protected readonly busyText = computed(() => {
+  protected readonly loadingPicturesText = computed(() => {
     if (this.isDeleting()) return 'JobHistory.DeletingPictures';
     return this.dataAvailable() ? undefined : 'JobHistory.LoadingPictures';
   });
@@ -85,21 +87,24 @@ export abstract class JobPicturesBase<Picture extends JobPicture> extends JobHis
   }
 
   protected SelectPictures() {
-    this.selected.update((selected) => (selected ? undefined : new Set<string>()));
+    this.selectedPictures.update((selected) => (selected ? undefined : new Set<string>()));
   }
 
   protected openPicture(picture: Picture) {
-    const selected = this.selected();
+    const selected = this.selectedPictures();
     if (!selected) return this.alone(() => this.showPicture(picture));
     const others = [...selected].filter((guid) => guid !== picture.guid);
     const isNew = others.length === selected.size;
-    if (!picture.uploaded) this.selected.set(new Set(isNew ? [...others, picture.guid] : others));
+    if (!picture.uploaded)
+      this.selectedPictures.set(new Set(isNew ? [...others, picture.guid] : others));
     return undefined;
   }
 
   protected deletePictures() {
-    const chosen = this.notSynced().filter(({ guid }) => this.selected()?.has(guid));
-    this.selected.set(undefined);
+    const chosen = this.getNotSyncPictures().filter(({ guid }) =>
+      this.selectedPictures()?.has(guid),
+    );
+    this.selectedPictures.set(undefined);
     return this.alone(async () => {
       this.isDeleting.set(true);
       try {
