@@ -1,13 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 
 @Component({
   selector: 'oxa-progress-bar',
+  imports: [TranslatePipe],
   template: `
     <div
       class="outer"
       role="progressbar"
       aria-valuemin="0"
       aria-valuemax="100"
+      [attr.aria-label]="'General.Updating' | translate"
       [attr.aria-valuenow]="rounded()"
     >
       <div class="inner" [style.width.%]="progress()">{{ rounded() }}%</div>

@@ -10,7 +10,7 @@ import type { FormFault } from '../../services/form-check.service';
   imports: [IonButton, IonContent, IonIcon, TranslatePipe],
   template: `
     <ion-content>
-      <h1>{{ 'FormWizard.Alert.Title' | translate }}</h1>
+      <h1 id="form-faults-title">{{ 'FormWizard.Alert.Title' | translate }}</h1>
       @for (group of groups(); track group.text) {
         <p>{{ group.text | translate }}</p>
         <ul>
@@ -37,7 +37,11 @@ import type { FormFault } from '../../services/form-check.service';
     </div>
   `,
   styleUrl: './form-faults.component.scss',
-  host: { class: 'ion-page', role: 'alertdialog' },
+  host: {
+    class: 'ion-page',
+    role: 'alertdialog',
+    'aria-labelledby': 'form-faults-title',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FormFaultsComponent {
