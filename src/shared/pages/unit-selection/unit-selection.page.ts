@@ -50,13 +50,16 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
       <h2 class="heading">
         {{ (units().length ? 'UnitList.SelectUnitsForSync' : 'UnitList.Empty') | translate }}
       </h2>
-      <ion-radio-group [value]="selectedUnitGuid()" (ionChange)="select($event.detail.value)">
-        @for (unit of units(); track unit.guid) {
-          <ion-item class="action">
-            <ion-radio justify="space-between" [value]="unit.guid">{{ unit.noName }}</ion-radio>
-          </ion-item>
-        }
-      </ion-radio-group>
+      <!-- A keyboard reaches only choices that are there when the group begins. -->
+      @if (units().length) {
+        <ion-radio-group [value]="selectedUnitGuid()" (ionChange)="select($event.detail.value)">
+          @for (unit of units(); track unit.guid) {
+            <ion-item class="action">
+              <ion-radio justify="space-between" [value]="unit.guid">{{ unit.noName }}</ion-radio>
+            </ion-item>
+          }
+        </ion-radio-group>
+      }
     </ng-template>
   `,
   styles: `
