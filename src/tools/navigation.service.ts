@@ -45,7 +45,7 @@ export class NavigationService {
 
   /** Opens a list. The detail beside it closes, after its leave guard has agreed. */
   async NavigateSideMenu(page: string): Promise<void> {
-    await this.replacePages(paneAddress(PLACEHOLDER_PATH, page));
+    await this.NavigateRoot(paneAddress(PLACEHOLDER_PATH, page));
   }
 
   /** Opens a detail in place of the one on view; the list beside it stays as it is. */
@@ -53,7 +53,7 @@ export class NavigationService {
     if (this.platform.isPhone()) {
       return this.NavigateSideMenu(page);
     }
-    await this.replacePages(paneAddress(page, this.currentList()));
+    await this.NavigateRoot(paneAddress(page, this.currentList()));
   }
 
   /** Opens a detail on top of the one on view, which shows again as it was after `GoBack`. */
@@ -77,7 +77,7 @@ export class NavigationService {
   async closeDetail(): Promise<boolean> {
     return (
       this.platform.isPhone() ||
-      this.replacePages(paneAddress(PLACEHOLDER_PATH, this.currentList()))
+      this.NavigateRoot(paneAddress(PLACEHOLDER_PATH, this.currentList()))
     );
   }
 
@@ -100,14 +100,14 @@ export class NavigationService {
    */
   GoHome(): Promise<boolean> {
     const home = startPageOf(this.sideMenuPage.getCurrentSideMenuPage());
-    return this.replacePages(paneAddress(PLACEHOLDER_PATH, home));
+    return this.NavigateRoot(paneAddress(PLACEHOLDER_PATH, home));
   }
 
   /**
    * The framework tells only the first pane that changes to drop its former pages. The other one
    * would pile them up, alive and listening, so it is told as well. False when a screen refuses to be left.
    */
-  private async replacePages(address: string): Promise<boolean> {
+  private async NavigateRoot(address: string): Promise<boolean> {
     let isRefused = false;
     const panes = this.router.events.subscribe((event) => {
       if (event instanceof ActivationEnd) {

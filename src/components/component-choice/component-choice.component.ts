@@ -30,7 +30,7 @@ type Text = string | null | undefined;
       </span>
       <ion-icon aria-hidden="true" [icon]="chevron" />
     </button>
-    <ion-button fill="clear" [attr.aria-label]="'General.Scan' | translate" (click)="scan()">
+    <ion-button fill="clear" [attr.aria-label]="'General.Scan' | translate" (click)="onQrClick()">
       <ion-icon slot="icon-only" src="./assets/images/qr_icon.svg" aria-hidden="true" />
     </ion-button>
   `,
@@ -54,7 +54,7 @@ export class ComponentChoiceComponent {
   private readonly components = inject(ComponentService);
   private readonly scans = new OneAtATime();
 
-  protected scan() {
+  protected onQrClick() {
     return this.scans.run(async () => {
       const code = await this.scanner.scan();
       const component = code && (await this.components.findByCode(code, this.unitGuid()));

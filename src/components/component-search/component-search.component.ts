@@ -72,10 +72,10 @@ export class ComponentSearchComponent implements OnInit {
   readonly pick = output<ComponentEntity>();
 
   private readonly components = inject(ComponentService);
-  protected readonly structureLength = inject(PlatformService).isPhone() ? 50 : 100;
+  protected readonly maxStrucureLength = inject(PlatformService).isPhone() ? 50 : 100;
 
   protected readonly found = signal<Found | undefined>(undefined);
-  protected readonly isSearching = signal(false);
+  protected readonly searching = signal(false);
   protected readonly restored = signal<Search | undefined>(undefined);
   private readonly loads = new LatestLoad();
   private search?: Search;
@@ -95,7 +95,7 @@ export class ComponentSearchComponent implements OnInit {
     this.restored.set(this.search);
   }
 
-  protected searchFor(search: Search) {
+  protected onSearch(search: Search) {
     const { text, isQr = false, isSubmitted = false } = search;
     if (!text && !isSubmitted) return this.clear();
     // The search box reports a text that it was given as if that had been typed.
@@ -117,17 +117,17 @@ export class ComponentSearchComponent implements OnInit {
   }
 
   private async load() {
-    this.isSearching.set(true);
+    this.searching.set(true);
     try {
       await this.loads.run(
         () => this.find(this.search),
         (found) => {
           this.found.set(found);
-          this.isSearching.set(false);
+          this.searching.set(false);
         },
       );
     } catch (error) {
-      this.isSearching.set(false);
+      this.searching.set(false);
       throw error;
     }
   }

@@ -9,7 +9,7 @@ it('hears only the search begun last, and drops old hits when one fails', async 
           asked.push({ question: `${text} ${isQr}`, answer });
         }),
   );
-  const shown = () => [search.text(), search.hits()?.map(({ guid }) => guid), search.isSearching()];
+  const shown = () => [search.text(), search.hits()?.map(({ guid }) => guid), search.searching()];
 
   const searches = [search.search('pu'), search.search('cp-7', true), search.repeat()];
   expect(asked.map(({ question }) => question)).toEqual(['pu false', 'cp-7 true', 'cp-7 true']);

@@ -10,7 +10,7 @@ export class SearchHits<Row extends { guid: string }, Hits extends Rows<Row> = r
   readonly text = signal('');
   /** The text is a scanned code. */
   readonly isQr = signal(false);
-  readonly isSearching = signal(false);
+  readonly searching = signal(false);
 
   private readonly searches = new LatestLoad();
 
@@ -42,7 +42,7 @@ export class SearchHits<Row extends { guid: string }, Hits extends Rows<Row> = r
   private async run(text: string, isQr: boolean): Promise<void> {
     this.text.set(text);
     this.isQr.set(isQr);
-    this.isSearching.set(true);
+    this.searching.set(true);
     try {
       await this.searches.run(
         () => this.find(text, isQr),
@@ -56,7 +56,7 @@ export class SearchHits<Row extends { guid: string }, Hits extends Rows<Row> = r
 
   private show(hits: Hits | undefined): void {
     this.hits.set(hits);
-    this.isSearching.set(false);
+    this.searching.set(false);
   }
 }
 

@@ -13,9 +13,9 @@ export class SideMenuPageService {
     return this.currentSideMenu() ?? SideMenuPage.Jobs;
   }
 
-  setCurrentSideMenuPage(sideMenu: SideMenuPage): void {
-    if (sideMenu !== this.currentSideMenu()) {
-      this.currentSideMenu.set(sideMenu);
+  setCurrentSideMenuPage(pSideMenu: SideMenuPage): void {
+    if (pSideMenu !== this.currentSideMenu()) {
+      this.currentSideMenu.set(pSideMenu);
       this.events.publish(EventTopic.SideMenuChanged);
     }
   }

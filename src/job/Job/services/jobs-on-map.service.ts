@@ -13,13 +13,13 @@ export class JobsOnMapService {
   private readonly navigation = inject(NavigationService);
 
   async show(state: ShowJobsOnMapState): Promise<void> {
-    if (!(await this.confirm(state))) return;
+    if (!(await this.validateForShowJobsOnMap(state))) return;
     this.navigation.state.push(state);
     // Each request opens a screen of its own.
     await this.navigation.NavigateMain(`JobList/ShowJobsOnMap/${Date.now()}`);
   }
 
-  private async confirm({ jobs }: ShowJobsOnMapState): Promise<boolean> {
+  private async validateForShowJobsOnMap({ jobs }: ShowJobsOnMapState): Promise<boolean> {
     const count = jobs.filter((job) => job.hasCoordinates()).length;
     if (count === jobs.length) return count > 0;
     if (count === 0) {

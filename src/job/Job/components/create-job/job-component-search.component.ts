@@ -25,14 +25,14 @@ import { JobComponentBase } from '../job-component.base';
         [searchTitle]="'Component.Components' | translate"
         [pickedGuid]="job.componentGuid ?? ''"
         [unitGuid]="job.unitGuid ?? ''"
-        (pick)="onPick(job, $event)"
+        (pick)="onChecked(job, $event)"
       />
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class JobComponentSearchComponent extends JobComponentBase {
-  protected onPick(job: JobEntity, component: ComponentEntity) {
+  protected onChecked(job: JobEntity, component: ComponentEntity) {
     setComponent(job, component.guid === job.componentGuid ? null : component);
     this.goBack();
   }

@@ -70,7 +70,7 @@ export abstract class JobPickerBase<Row extends { guid: string }> extends JobCom
     this.count.set(count);
   }
 
-  protected toggle(row: Row, job: JobEntity) {
+  protected onChecked(row: Row, job: JobEntity) {
     return this.alone(async () => {
       if (this.isPicked(row, job)) this.unpick(row, job);
       else await this.pick(row, job);

@@ -2,13 +2,13 @@ import type { Rows } from '@/tools/found-rows';
 import type { JobHit } from '../../model/job-hit';
 import type { JobEntity } from '../../model/job.entity';
 
-interface HitsOnJobList extends Pick<JobHit, 'jobList'> {
+interface SearchJobListObject extends Pick<JobHit, 'jobList'> {
   jobs: JobEntity[];
 }
 
 /** The first hits, under the lists that they are on. */
-export function groupHits(hits: Rows<JobHit>, count: number): HitsOnJobList[] {
-  const groups: HitsOnJobList[] = [];
+export function createSearchList(hits: Rows<JobHit>, count: number): SearchJobListObject[] {
+  const groups: SearchJobListObject[] = [];
   for (let index = 0; index < Math.min(count, hits.length); index++) {
     const hit = hits.at(index);
     if (!hit) continue;

@@ -42,12 +42,12 @@ describe('job-list overview', () => {
   });
 
   describe('jobs nearby', () => {
-    const shown = (nearby: NearbyJobs) => nearby.jobs()?.map(({ name }) => name);
+    const shown = (nearby: NearbyJobs) => nearby.jobsNearby()?.map(({ name }) => name);
 
     it('follow the slider once it rests, and keep the new state of a changed job', async () => {
       await TestBed.inject(LocalStorageService).setDistanceSliderValue(50);
       const nearby = TestBed.inject(NearbyJobs);
-      await nearby.load();
+      await nearby.loadJobsNearby();
       expect(shown(nearby)).toEqual(['pump here', 'pump 11 km away']);
 
       const changed = (await jobs.getByGuid('pump 11 km away'))!;
@@ -67,10 +67,10 @@ describe('job-list overview', () => {
     it('say that the position is unknown, and look for it again next time', async () => {
       findPosition.mockRejectedValueOnce(new Error('Switch it on'));
       const nearby = TestBed.inject(NearbyJobs);
-      await nearby.load();
-      expect(nearby.error()).toBe('Error: Switch it on');
-      await nearby.load();
-      expect([nearby.error(), nearby.jobs()?.length]).toEqual([undefined, 2]);
+      await nearby.loadJobsNearby();
+      expect(nearby.jobsNearbyError()).toBe('Error: Switch it on');
+      await nearby.loadJobsNearby();
+      expect([nearby.jobsNearbyError(), nearby.jobsNearby()?.length]).toEqual([undefined, 2]);
     });
   });
 

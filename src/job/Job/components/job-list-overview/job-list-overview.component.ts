@@ -47,7 +47,7 @@ import { JobService } from '../../services/job.service';
 import { NewJobEntry } from '../create-job/new-job-entry';
 import { JobThumbnail } from '../job-thumbnail/job-thumbnail.component';
 import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.component';
-import { groupHits } from './group-hits';
+import { createSearchList } from './group-hits';
 import { NearbyJobs } from './nearby-jobs';
 
 /** A short text finds thousands of jobs; drawing them all would hold the next letter up. */
@@ -102,7 +102,7 @@ export class JobListOverviewComponent implements OnInit {
   protected readonly unsyncedJobList = signal<JobListEntity | undefined>(undefined);
   protected readonly hits = new SearchHits<JobHit, Rows<JobHit>>((text, isQr) =>
     this.listView() === 'jobsNearby'
-      ? this.nearby.search(text, isQr)
+      ? this.nearby.searchJobsNearby(text, isQr)
       : this.jobService.searchOnJobLists(text, isQr),
   );
   protected readonly searchError = signal<string | undefined>(undefined);
@@ -110,16 +110,14 @@ export class JobListOverviewComponent implements OnInit {
     source: this.hits.hits,
     computation: () => HITS_AT_ONCE,
   });
-  protected readonly shownGroups = computed(() =>
-    groupHits(this.hits.hits() ?? [], this.hitsShown()),
+  protected readonly searchJobListObject = computed(() =>
+    createSearchList(this.hits.hits() ?? [], this.hitsShown()),
   );
   protected readonly currentJobListGuid = signal<string | undefined>(undefined);
   protected readonly currentJobGuid = signal(this.jobService.lastOpenedGuid);
 
   protected readonly restoresQrSearch = this.jobService.lastSearchWasQr;
-  protected readonly restoredText = this.restoresQrSearch
-    ? undefined
-    : this.jobService.lastSearchValue;
+  protected readonly qrValue = this.restoresQrSearch ? undefined : this.jobService.lastSearchValue;
 
   private readonly loads = new LatestLoad();
 
@@ -142,7 +140,7 @@ export class JobListOverviewComponent implements OnInit {
   protected listViewChanged({ detail }: SegmentCustomEvent) {
     const view = detail.value as ListView;
     this.listView.set(view);
-    if (view === 'jobsNearby') void this.nearby.load();
+    if (view === 'jobsNearby') void this.nearby.loadJobsNearby();
   }
 
   protected async search(text: string, isQr = false) {
@@ -204,7 +202,7 @@ export class JobListOverviewComponent implements OnInit {
 
   private async loadData() {
     if (this.hits.text()) void this.search(this.hits.text(), this.hits.isQr());
-    if (this.listView() === 'jobsNearby') void this.nearby.load();
+    if (this.listView() === 'jobsNearby') void this.nearby.loadJobsNearby();
     await this.loads.run(
       async () => ({
         jobLists: (await this.users.getLoggedInUser())

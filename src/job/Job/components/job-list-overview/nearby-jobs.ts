@@ -7,7 +7,7 @@ import type { JobHit } from '../../model/job-hit';
 import type { JobEntity } from '../../model/job.entity';
 import { JobService } from '../../services/job.service';
 
-const DEFAULT_DISTANCE_IN_KM = 100;
+const defaultDistanceInKM = 100;
 const SLIDER_PAUSE = 500;
 const POSITION_MAY_BE_OLD = 30_000;
 const POSITION_TIMEOUT = 10_000;
@@ -19,19 +19,19 @@ export class NearbyJobs {
   private readonly geoLocation = inject(GeoLocationHelper);
   private readonly storage = inject(LocalStorageService);
 
-  readonly loadingMessage = signal('Job.RetrievingCoordinates');
-  readonly error = signal<string | undefined>(undefined);
+  readonly jobsNearbyLoadingMessage = signal('Job.RetrievingCoordinates');
+  readonly jobsNearbyError = signal<string | undefined>(undefined);
   /** Where the slider stands; the rows follow once it rests. */
-  readonly distanceInKm = signal(DEFAULT_DISTANCE_IN_KM);
-  readonly jobs = computed(() => {
+  readonly jobsNearbyDistanceInKM = signal(defaultDistanceInKM);
+  readonly jobsNearby = computed(() => {
     const limit = this.appliedDistanceInKm() * 1000;
     const distanceOf = (job: JobEntity) =>
       this.geoLocation.getPointDistanceInMeters(job.pointDistance);
-    return this.allJobs()?.filter((job) => distanceOf(job) <= limit);
+    return this.allJobsNearby()?.filter((job) => distanceOf(job) <= limit);
   });
 
-  private readonly allJobs = signal<JobEntity[] | undefined>(undefined);
-  private readonly appliedDistanceInKm = signal(DEFAULT_DISTANCE_IN_KM);
+  private readonly allJobsNearby = signal<JobEntity[] | undefined>(undefined);
+  private readonly appliedDistanceInKm = signal(defaultDistanceInKM);
   private readonly loads = new LatestLoad();
   private position?: Coordinates;
   private sliderPause?: ReturnType<typeof setTimeout>;
@@ -40,28 +40,28 @@ export class NearbyJobs {
     return this.position !== undefined;
   }
 
-  async load(): Promise<void> {
-    this.error.set(undefined);
+  async loadJobsNearby(): Promise<void> {
+    this.jobsNearbyError.set(undefined);
     try {
       await this.loads.run(
-        () => this.fetch(),
-        (jobs) => this.allJobs.set(jobs),
+        () => this.getJobsNearby(),
+        (jobs) => this.allJobsNearby.set(jobs),
       );
     } catch (error) {
-      this.error.set(String(error));
+      this.jobsNearbyError.set(String(error));
     }
   }
 
-  async search(text: string, isQr: boolean): Promise<JobHit[]> {
-    const { latitude, longitude } = await this.getPosition();
+  async searchJobsNearby(text: string, isQr: boolean): Promise<JobHit[]> {
+    const { latitude, longitude } = await this.getCurrentLocation();
     const { jobService } = this;
     const jobs = await jobService.searchLikeAllJobsWithCoordinates(latitude, longitude, text, isQr);
     return jobs.map((job) => ({ guid: job.guid, job }));
   }
 
   chooseDistance(kilometres: number): void {
-    if (kilometres === this.distanceInKm()) return;
-    this.distanceInKm.set(kilometres);
+    if (kilometres === this.jobsNearbyDistanceInKM()) return;
+    this.jobsNearbyDistanceInKM.set(kilometres);
     clearTimeout(this.sliderPause);
     this.sliderPause = setTimeout(() => {
       this.appliedDistanceInKm.set(kilometres);
@@ -73,24 +73,24 @@ export class NearbyJobs {
   replace(job: JobEntity): void {
     if (!this.position) return;
     this.jobService.updatePointDistance(this.position.latitude, this.position.longitude, job);
-    this.allJobs.update((jobs) => jobs && replaceRow(jobs, job));
+    this.allJobsNearby.update((jobs) => jobs && replaceRow(jobs, job));
   }
 
-  private async fetch(): Promise<JobEntity[]> {
+  private async getJobsNearby(): Promise<JobEntity[]> {
     if (!this.position) await this.restoreDistance();
-    const { latitude, longitude } = await this.getPosition();
-    this.loadingMessage.set('Job.LoadingNearbyJobs');
+    const { latitude, longitude } = await this.getCurrentLocation();
+    this.jobsNearbyLoadingMessage.set('Job.LoadingNearbyJobs');
     return this.jobService.getAllJobsWithCoordinates(latitude, longitude);
   }
 
   private async restoreDistance(): Promise<void> {
-    const stored = (await this.storage.getDistanceSliderValue()) ?? DEFAULT_DISTANCE_IN_KM;
-    this.distanceInKm.set(stored);
+    const stored = (await this.storage.getDistanceSliderValue()) ?? defaultDistanceInKM;
+    this.jobsNearbyDistanceInKM.set(stored);
     this.appliedDistanceInKm.set(stored);
   }
 
   /** Finding it takes a while: once for each screen is enough, and keeps the distances comparable. */
-  private async getPosition(): Promise<Coordinates> {
+  private async getCurrentLocation(): Promise<Coordinates> {
     return (this.position ??= await this.geoLocation.getCoordinates(
       undefined,
       POSITION_MAY_BE_OLD,
