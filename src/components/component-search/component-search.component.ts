@@ -137,7 +137,7 @@ export class ComponentSearchComponent implements OnInit {
     const { text, isQr, isSubmitted }: Search = search ?? { text: '' };
     const count = search
       ? await this.components.searchLikeCount(text, unitGuid, isQr)
-      : await this.components.countInUnit(unitGuid);
+      : await this.components.getCountForUnit(unitGuid);
     const { maxAutoSearchNumber, maxSearchResultsToShow } = BaseDatabaseEntity;
     if (!isSubmitted && count > (search ? maxSearchResultsToShow : maxAutoSearchNumber))
       return { text, count };

@@ -78,10 +78,6 @@ export abstract class LocalBusinessService<
     return this.find(text, this.isOfUnit(unitGuid), qrSearch);
   }
 
-  countInUnit(unitGuid: string): Promise<number> {
-    return this.databaseService.selectFullyPopulatedData(this.isOfUnit(unitGuid)).getCount();
-  }
-
   deleteEntity(record: Row): Promise<void> {
     return this.databaseService.deleteEntity(record);
   }

@@ -115,7 +115,7 @@ export class CreateJobComponent extends JobComponentBase {
     });
   }
 
-  protected openTemplates({ componentGuid }: JobEntity) {
+  protected gotoJobTemplate({ componentGuid }: JobEntity) {
     if (!isNullOrEmpty(componentGuid)) return this.open('JobTemplateSearch');
     this.messages.showError(this.text('AlertMessage.SelectComponentBeforeJobTemplate'));
   }

@@ -53,7 +53,7 @@ export abstract class JobPickerBase<Row extends { guid: string }> extends JobCom
   protected abstract unpick(row: Row, job: JobEntity): void;
 
   protected countAll({ unitGuid }: JobEntity): Promise<number> {
-    return this.service.countInUnit(unitGuid ?? '');
+    return this.service.getCountForUnit(unitGuid ?? '');
   }
 
   protected find(text: string, { unitGuid }: JobEntity): Promise<Row[]> {
