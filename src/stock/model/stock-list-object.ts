@@ -60,71 +60,71 @@ export class StockListObject {
     return this.objectType === WarehouseEntity;
   }
 
-  static forSearch(searchValue: string, qrSearch: boolean): StockListObject {
-    return Object.assign(new StockListObject(), { searchValue, qrSearch });
+  setSearchValue(searchValue: string | null, qrSearch: boolean): this {
+    return Object.assign(this, { searchValue, qrSearch });
   }
+}
 
-  static forWarehouse(
-    { guid, warehouseNo, name }: WarehouseEntity,
-    searchValue: string | null,
-  ): StockListObject {
-    return Object.assign(new StockListObject(), {
-      objectGuid: guid,
-      objectNo: warehouseNo,
-      objectName: name,
-      objectType: WarehouseEntity,
-      icon: './assets/images/warehouse_icon.svg',
-      warehouseGuid: guid,
-      searchValue,
-    });
-  }
+export function buildStockListObjectWarehouse(
+  { guid, warehouseNo, name }: WarehouseEntity,
+  searchValue: string | null,
+): StockListObject {
+  return Object.assign(new StockListObject(), {
+    objectGuid: guid,
+    objectNo: warehouseNo,
+    objectName: name,
+    objectType: WarehouseEntity,
+    icon: './assets/images/warehouse_icon.svg',
+    warehouseGuid: guid,
+    searchValue,
+  });
+}
 
-  /** Outside its warehouse, a location tells to which one it belongs. */
-  static forItemLocation(
-    { guid, itemLocationNo, name, ...location }: ItemLocationEntity,
-    parentStockListObject: StockListObject | undefined,
-    searchValue: string | null,
-  ): StockListObject {
-    return Object.assign(new StockListObject(), {
-      objectGuid: guid,
-      objectNo: itemLocationNo ?? '',
-      objectName: name,
-      objectType: ItemLocationEntity,
-      icon: './assets/images/itemLocation_icon.svg',
-      warehouseGuid: location.warehouseGuid,
-      ...(!parentStockListObject?.objectGuid && {
-        warehouseNo: location.warehouseNo,
-        warehouseName: location.warehouseName,
-      }),
-      parentStockListObject,
-      searchValue,
-    });
-  }
+/** Outside its warehouse, a location tells to which one it belongs. */
+export function buildStockListObjectItemLocation(
+  { guid, itemLocationNo, name, ...location }: ItemLocationEntity,
+  parentStockListObject: StockListObject | undefined,
+  searchValue: string | null,
+): StockListObject {
+  return Object.assign(new StockListObject(), {
+    objectGuid: guid,
+    objectNo: itemLocationNo ?? '',
+    objectName: name,
+    objectType: ItemLocationEntity,
+    icon: './assets/images/itemLocation_icon.svg',
+    warehouseGuid: location.warehouseGuid,
+    ...(!parentStockListObject?.objectGuid && {
+      warehouseNo: location.warehouseNo,
+      warehouseName: location.warehouseName,
+    }),
+    parentStockListObject,
+    searchValue,
+  });
+}
 
-  static forItem(
-    item: ItemEntity,
-    line: ItemWarehouseEntity,
-    parentStockListObject?: StockListObject,
-    searchValue: string | null = null,
-  ): StockListObject {
-    const row = Object.assign(new StockListObject(), {
-      objectGuid: item.guid,
-      objectNo: item.itemNo ?? '',
-      objectName: item.name,
-      objectType: ItemEntity,
-      icon: './assets/images/items.svg',
-      parentStockListObject,
-      searchValue,
-      measureUnitNo: item.measureUnitNo,
-      supplierItemNo: item.standardSupplierItemNo,
-      locationNo: line.locationNo,
-      locationName: line.locationName,
-      warehouseGuid: line.guidForReferencedObject,
-      warehouseNo: line.warehouse?.warehouseNo,
-      warehouseName: line.warehouse?.name,
-      itemLocationGuid: line.itemLocation?.guid ?? null,
-    });
-    row.stock.set(line.stock);
-    return row;
-  }
+export function buildStockListObjectItem(
+  item: ItemEntity,
+  line: ItemWarehouseEntity,
+  parentStockListObject?: StockListObject,
+  searchValue: string | null = null,
+): StockListObject {
+  const row = Object.assign(new StockListObject(), {
+    objectGuid: item.guid,
+    objectNo: item.itemNo ?? '',
+    objectName: item.name,
+    objectType: ItemEntity,
+    icon: './assets/images/items.svg',
+    parentStockListObject,
+    searchValue,
+    measureUnitNo: item.measureUnitNo,
+    supplierItemNo: item.standardSupplierItemNo,
+    locationNo: line.locationNo,
+    locationName: line.locationName,
+    warehouseGuid: line.guidForReferencedObject,
+    warehouseNo: line.warehouse?.warehouseNo,
+    warehouseName: line.warehouse?.name,
+    itemLocationGuid: line.itemLocation?.guid ?? null,
+  });
+  row.stock.set(line.stock);
+  return row;
 }

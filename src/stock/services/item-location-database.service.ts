@@ -30,30 +30,36 @@ export class ItemLocationDatabaseService extends BaseDatabaseEntity<ItemLocation
   readonly newAble = ItemLocationEntity;
 
   /**
-   * What lies directly in a warehouse or location; a search looks at all that lies anywhere in it, or
-   * everywhere when there is no container.
+   * What lies directly in a warehouse, or in a location when its guid is given; a search looks at all that
+   * lies anywhere in it, or everywhere without one.
    */
   getItemLocationForWarehouse(
-    container: string | null | undefined,
-    text?: string | null,
-    isQr = false,
+    warehouseGuid: string | null | undefined,
+    searchString?: string | null,
+    qrSearch = false,
   ): Promise<ItemLocationEntity[]> {
-    const isIn = isNullOrEmpty(text) ? isDirectlyIn : isAnywhereIn;
+    const isIn = isNullOrEmpty(searchString) ? isDirectlyIn : isAnywhereIn;
     return this.fetch(
-      allOf(container ? where(isIn, { container }) : undefined, this.matches(text, isQr)),
+      allOf(
+        warehouseGuid ? where(isIn, { container: warehouseGuid }) : undefined,
+        this.matches(searchString, qrSearch),
+      ),
       'itemLocation.itemLocationNo',
     );
   }
 
   getItemLocationFavorites(
-    text: string | null | undefined,
-    guids: readonly string[],
-    isQr = false,
+    searchString: string | null | undefined,
+    itemLocationGuids: readonly string[],
+    qrSearch = false,
   ): Promise<ItemLocationEntity[]> {
     const isFavorite = where('itemLocation.guid IN (SELECT value FROM json_each(:guids))', {
-      guids: JSON.stringify(guids),
+      guids: JSON.stringify(itemLocationGuids),
     });
-    return this.fetch(allOf(isFavorite, this.matches(text, isQr)), 'itemLocation.itemLocationNo');
+    return this.fetch(
+      allOf(isFavorite, this.matches(searchString, qrSearch)),
+      'itemLocation.itemLocationNo',
+    );
   }
 
   protected override getSearchColumns() {
@@ -61,10 +67,13 @@ export class ItemLocationDatabaseService extends BaseDatabaseEntity<ItemLocation
   }
 
   /** The label of a location reads "lo" and its guid. */
-  private matches(text: string | null | undefined, isQr: boolean): SqlCondition | undefined {
-    if (isNullOrEmpty(text)) return undefined;
-    return isQr && text.startsWith('lo')
-      ? where(isSameText('itemLocation.guid', 'guid'), { guid: text.slice(2) })
-      : this.getSearchLikeExpression(text);
+  private matches(
+    searchString: string | null | undefined,
+    qrSearch: boolean,
+  ): SqlCondition | undefined {
+    if (isNullOrEmpty(searchString)) return undefined;
+    return qrSearch && searchString.startsWith('lo')
+      ? where(isSameText('itemLocation.guid', 'guid'), { guid: searchString.slice(2) })
+      : this.getSearchLikeExpression(searchString);
   }
 }

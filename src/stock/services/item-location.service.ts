@@ -14,18 +14,18 @@ export class ItemLocationService extends BusinessBaseService<
   protected readonly apiService = inject(ItemLocationApiService);
 
   getItemLocationForWarehouse(
-    container: string | null | undefined,
-    text?: string | null,
+    warehouseGuid: string | null | undefined,
+    searchString?: string | null,
     qrSearch = false,
   ): Promise<ItemLocationEntity[]> {
-    return this.databaseService.getItemLocationForWarehouse(container, text, qrSearch);
+    return this.databaseService.getItemLocationForWarehouse(warehouseGuid, searchString, qrSearch);
   }
 
   getFavoriteItemLocations(
-    text: string | null | undefined,
+    searchString: string | null | undefined,
     itemLocationGuids: readonly string[],
     qrSearch = false,
   ): Promise<ItemLocationEntity[]> {
-    return this.databaseService.getItemLocationFavorites(text, itemLocationGuids, qrSearch);
+    return this.databaseService.getItemLocationFavorites(searchString, itemLocationGuids, qrSearch);
   }
 }

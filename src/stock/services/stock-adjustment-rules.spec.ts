@@ -1,4 +1,4 @@
-import { getNewStock } from './stock-adjustment-rules';
+import { newStockValue } from './stock-adjustment-rules';
 
 it.each([
   [10, 'WriteDownStock', 2.5, 7.5],
@@ -8,5 +8,5 @@ it.each([
   [10, 'StockTake', 0, 0],
   [10, null, 3, 3],
 ] as const)('a stock of %s after %s of %s is %s', (stock, type, quantity, expected) => {
-  expect(getNewStock(stock, type, quantity)).toBe(expected);
+  expect(newStockValue(stock, type, quantity)).toBe(expected);
 });

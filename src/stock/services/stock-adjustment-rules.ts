@@ -1,7 +1,7 @@
 import type { StockAdjustmentType } from '../model/stock-adjustment.entity';
 
 /** Nothing stops it above zero: what is there is there. A line without a figure starts from none. */
-export function getNewStock(
+export function newStockValue(
   stock: number | null | undefined,
   type: StockAdjustmentType | null | undefined,
   quantity: number,

@@ -12,7 +12,7 @@ import { noName } from '@/tools/record-texts';
 import { StockAdjustmentEntity } from '../model/stock-adjustment.entity';
 import { StockAdjustmentApiService } from './stock-adjustment-api.service';
 import { StockAdjustmentDatabaseService } from './stock-adjustment-database.service';
-import { getChangeType, getNewStock } from './stock-adjustment-rules';
+import { getChangeType, newStockValue } from './stock-adjustment-rules';
 
 const CHANGE_TYPES = ['WriteStockDown', 'StockTake', 'WriteStockUp'];
 
@@ -64,7 +64,7 @@ export class StockAdjustmentService extends BusinessBaseService<
     item: ItemEntity,
   ): Promise<number> {
     const { guid, quantity, stockAdjustmentType } = adjustment;
-    const stock = getNewStock(line.stock, stockAdjustmentType, quantity ?? 0);
+    const stock = newStockValue(line.stock, stockAdjustmentType, quantity ?? 0);
     await this.databaseService.batch([
       this.lines.stockStatement(line, stock),
       ...this.databaseService.upsertStatements([adjustment]),

@@ -13,7 +13,7 @@ import { newGuid } from '@/tools/guid';
 import { StockMovementEntity } from '../model/stock-movement.entity';
 import { StockMovementApiService } from './stock-movement-api.service';
 import { StockMovementDatabaseService } from './stock-movement-database.service';
-import { getNewStock } from './stock-adjustment-rules';
+import { newStockValue } from './stock-adjustment-rules';
 import { StockService } from './stock.service';
 
 /** Where a movement takes the item from. */
@@ -87,7 +87,7 @@ export class StockMovementService extends BusinessBaseService<
       destinationWarehouseGuid: this.destinationWarehouse()?.guid,
       stockQuantity: quantity,
     });
-    const stock = getNewStock(line.stock, 'WriteDownStock', quantity);
+    const stock = newStockValue(line.stock, 'WriteDownStock', quantity);
     await this.databaseService.batch([
       ...this.databaseService.upsertStatements([movement]),
       ...this.changeLog.changeStatements({

@@ -16,7 +16,7 @@ export function isAt(line: ItemWarehouseEntity, { warehouseGuid, locationNo }: S
  * The lines of an item that its page shows, that of the chosen place first. Who found the item by a search
  * from the top sees where else it lies; who walked to a place sees that one.
  */
-export function chooseLines(
+export function getWarehouseList(
   lines: readonly ItemWarehouseEntity[],
   place: StockPlace,
   isFoundFromTop: boolean,

@@ -6,7 +6,12 @@ import { WarehouseService } from '@/job/warehouse/services/warehouse.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { isNullOrEmpty, isTrue } from '@/tools/values';
-import { StockListObject } from '../model/stock-list-object';
+import {
+  buildStockListObjectItem,
+  buildStockListObjectItemLocation,
+  buildStockListObjectWarehouse,
+  StockListObject,
+} from '../model/stock-list-object';
 import { ItemLocationService } from './item-location.service';
 import { isAt } from './stock-place';
 
@@ -14,14 +19,14 @@ export type StockView = 'stocks' | 'favorite';
 
 /** Where the user is in a view: the way from the top, and what he searches for there. */
 export interface StockPosition {
-  breadcrumb: readonly StockListObject[];
+  breadcrumbObjects: readonly StockListObject[];
   text: string;
   isQr: boolean;
   /** He came back to what a search from the top had found. */
   isBackAtSearch?: boolean;
 }
 
-const TOP: StockPosition = { breadcrumb: [], text: '', isQr: false };
+const TOP: StockPosition = { breadcrumbObjects: [], text: '', isQr: false };
 
 /** The tree of warehouses, locations and stock, and the locations that the user keeps at hand. */
 @Injectable({ providedIn: 'root' })
@@ -71,8 +76,8 @@ export class StockService {
     this.positions[this.view] = position;
   }
 
-  getRows({ breadcrumb, text, isQr }: StockPosition): Promise<StockListObject[]> {
-    const container = breadcrumb.at(-1);
+  getRows({ breadcrumbObjects, text, isQr }: StockPosition): Promise<StockListObject[]> {
+    const container = breadcrumbObjects.at(-1);
     const search = text || null;
     if (container) return this.getItemLocationAndItemsForStockListObject(container, search, isQr);
     return this.view === 'stocks'
@@ -86,9 +91,9 @@ export class StockService {
     qrSearch = false,
   ): Promise<StockListObject[]> {
     const found = await this.warehouses.getStockWarehouses(text);
-    const rows = found.map((warehouse) => StockListObject.forWarehouse(warehouse, text));
+    const rows = found.map((warehouse) => buildStockListObjectWarehouse(warehouse, text));
     if (isNullOrEmpty(text)) return rows;
-    const search = StockListObject.forSearch(text, qrSearch);
+    const search = new StockListObject().setSearchValue(text, qrSearch);
     return [
       ...rows,
       ...(await this.getItemLocationAndItemsForStockListObject(search, text, qrSearch)),
@@ -103,7 +108,7 @@ export class StockService {
     const guids = await this.storage.getStockFavorite();
     if (guids.length === 0) return [];
     const found = await this.locations.getFavoriteItemLocations(text, guids, qrSearch);
-    const rows = found.map((each) => StockListObject.forItemLocation(each, undefined, text));
+    const rows = found.map((each) => buildStockListObjectItemLocation(each, undefined, text));
     if (isNullOrEmpty(text)) return rows;
     for (const place of await this.locations.getFavoriteItemLocations(null, guids)) {
       const { warehouseGuid, itemLocationNo } = place;
@@ -137,7 +142,7 @@ export class StockService {
       qrSearch,
     );
     return [
-      ...locations.map((each) => StockListObject.forItemLocation(each, container, text)),
+      ...locations.map((each) => buildStockListObjectItemLocation(each, container, text)),
       ...listStock(items, container, text),
     ];
   }
@@ -195,7 +200,7 @@ export class StockService {
     const line = item.warehouses?.find((each) =>
       isAt(each, { warehouseGuid, locationNo: location?.itemLocationNo }),
     );
-    return line && StockListObject.forItem(item, Object.assign(line, { itemLocation: location }));
+    return line && buildStockListObjectItem(item, Object.assign(line, { itemLocation: location }));
   }
 }
 
@@ -206,6 +211,6 @@ function listStock(
   text: string | null,
 ): StockListObject[] {
   return items.flatMap((item) =>
-    (item.warehouses ?? []).map((line) => StockListObject.forItem(item, line, container, text)),
+    (item.warehouses ?? []).map((line) => buildStockListObjectItem(item, line, container, text)),
   );
 }

@@ -86,7 +86,7 @@ export class StockAdjustmentCardComponent {
 
   private readonly taps = new OneAtATime();
 
-  protected save() {
+  protected saveAdjustStock() {
     return this.taps.run(async () => {
       const quantity = this.readQuantity();
       if (quantity === undefined) return;
@@ -120,7 +120,7 @@ export class StockAdjustmentCardComponent {
     );
   }
 
-  protected tellWhyNot() {
+  protected onOverlayClick() {
     const { itemNo, trackExpiry } = this.item();
     const reason = isTrue(trackExpiry) ? 'Stock.TrackExpiryMessage' : 'Stock.TrackedItemMessage';
     this.alerts.show(

@@ -20,7 +20,7 @@ import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { NavigationService } from '@/tools/navigation.service';
 import type { StockListObject } from '../../model/stock-list-object';
 import { StockMovementService } from '../../services/stock-movement.service';
-import { chooseLines } from '../../services/stock-place';
+import { getWarehouseList } from '../../services/stock-place';
 import { StockService } from '../../services/stock.service';
 import { MoveItemPopover } from '../move-item.popover';
 import { StockAdjustmentCardComponent } from '../stock-adjustment-card/stock-adjustment-card.component';
@@ -76,10 +76,10 @@ export class StockDetailsComponent extends StockBaseComponent {
     );
     const { sparePartTextOnStockAdjustments } = await this.settings.getOptions();
     const item = await this.items.getItemWithWarehouses(this.itemGuid());
-    const isFoundFromTop = this.stock.position.breadcrumb.length === 0;
+    const isFoundFromTop = this.stock.position.breadcrumbObjects.length === 0;
     const place = { warehouseGuid: this.warehouseGuid(), locationNo: selected?.locationNo };
     this.descriptionMandatory.set(sparePartTextOnStockAdjustments === true);
-    this.lines.set(chooseLines(item?.warehouses ?? [], place, isFoundFromTop));
+    this.lines.set(getWarehouseList(item?.warehouses ?? [], place, isFoundFromTop));
     this.selectedItem.set(selected);
     this.item.set(item ?? null);
   }

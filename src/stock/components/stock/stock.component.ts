@@ -67,27 +67,27 @@ export class StockComponent {
   protected readonly stockListObjects = signal<readonly StockListObject[] | undefined>(undefined);
   protected readonly currentSloGuid = signal<string | undefined>(undefined);
 
-  protected readonly breadcrumb = computed(() =>
+  protected readonly getBreadcrumbString = computed(() =>
     this.position()
-      .breadcrumb.map(({ noName }) => noName)
+      .breadcrumbObjects.map(({ noName }) => noName)
       .join(' / '),
   );
   protected readonly warehouseNo = computed(
-    () => this.position().breadcrumb.find(({ isWarehouse }) => isWarehouse)?.objectNo,
+    () => this.position().breadcrumbObjects.find(({ isWarehouse }) => isWarehouse)?.objectNo,
   );
   protected readonly showBack = computed(
-    () => this.breadcrumb() !== '' || this.position().isBackAtSearch === true,
+    () => this.getBreadcrumbString() !== '' || this.position().isBackAtSearch === true,
   );
-  protected readonly emptyMessage = computed(() => {
-    const { breadcrumb, text } = this.position();
+  protected readonly getNoRecordsMessage = computed(() => {
+    const { breadcrumbObjects, text } = this.position();
     if (text) return 'General.NoSearchResults';
-    if (breadcrumb.at(-1)?.isItemLocation) return 'Stock.ItemLocationEmpty';
-    const hasNoFavorites = this.listView() === 'favorite' && breadcrumb.length === 0;
+    if (breadcrumbObjects.at(-1)?.isItemLocation) return 'Stock.ItemLocationEmpty';
+    const hasNoFavorites = this.listView() === 'favorite' && breadcrumbObjects.length === 0;
     return hasNoFavorites ? 'Stock.SlideFavorite' : 'Stock.WarehouseEmpty';
   });
-  protected readonly slideMessage = computed(() => {
+  protected readonly getSlideMessage = computed(() => {
     if (this.listView() === 'stocks') return undefined;
-    if (this.breadcrumb()) return 'Stock.SlideFavorite';
+    if (this.getBreadcrumbString()) return 'Stock.SlideFavorite';
     return this.stockListObjects()?.length ? 'Stock.SlideUnFavorite' : undefined;
   });
 
@@ -101,16 +101,16 @@ export class StockComponent {
   }
 
   /** The search box also tells what it was given: only a new text is a new search. */
-  protected async search(text: string, isQr = false) {
-    const { breadcrumb, ...former } = this.position();
+  protected async onSearch(text: string, isQr = false) {
+    const { breadcrumbObjects, ...former } = this.position();
     if (text === former.text && isQr === former.isQr) return;
-    await this.goTo({ breadcrumb, text, isQr });
+    await this.goTo({ breadcrumbObjects, text, isQr });
   }
 
-  protected async open(row: StockListObject) {
+  protected async clickStockListObject(row: StockListObject) {
     if (!row.isItem) {
-      const breadcrumb = [...this.position().breadcrumb, row];
-      return this.taps.run(() => this.goTo({ breadcrumb, text: '', isQr: false }));
+      const breadcrumbObjects = [...this.position().breadcrumbObjects, row];
+      return this.taps.run(() => this.goTo({ breadcrumbObjects, text: '', isQr: false }));
     }
     const path = stockDetailsPath(row);
     const isElsewhere = row.locationNo !== this.stock.selectedItem?.locationNo;
@@ -123,12 +123,12 @@ export class StockComponent {
 
   /** One step up, or to the search by which the user came here. */
   protected async goBack() {
-    const { breadcrumb } = this.position();
-    const search = breadcrumb.at(-1)?.parentStockListObject;
+    const { breadcrumbObjects } = this.position();
+    const search = breadcrumbObjects.at(-1)?.parentStockListObject;
     const isFromTop = !!search?.searchValue && !search.objectGuid;
     await this.navigation.closeDetail();
     await this.goTo({
-      breadcrumb: breadcrumb.slice(0, -1),
+      breadcrumbObjects: breadcrumbObjects.slice(0, -1),
       text: isFromTop ? search.searchValue! : '',
       isQr: isFromTop && search.qrSearch,
       isBackAtSearch: isFromTop,
@@ -152,14 +152,18 @@ export class StockComponent {
   protected async unFavorite({ objectGuid }: StockListObject, slide: IonItemSliding) {
     await this.stock.unsetFavoriteOnItemLocation(objectGuid);
     await slide.close();
-    if (this.listView() === 'favorite') await this.load();
+    if (this.listView() === 'favorite') await this.loadStockListObjects();
   }
 
   protected async sync() {
     if (!(await this.navigation.closeDetail())) return;
     const succeeded = await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
     if (succeeded) {
-      await this.goTo({ breadcrumb: this.position().breadcrumb, text: '', isQr: false });
+      await this.goTo({
+        breadcrumbObjects: this.position().breadcrumbObjects,
+        text: '',
+        isQr: false,
+      });
     }
   }
 
@@ -170,10 +174,10 @@ export class StockComponent {
   private goTo(position: StockPosition) {
     this.stock.position = position;
     this.position.set(position);
-    return this.load();
+    return this.loadStockListObjects();
   }
 
-  private load() {
+  private loadStockListObjects() {
     return this.loads.run(
       () => this.stock.getRows(this.position()),
       (rows) => {
