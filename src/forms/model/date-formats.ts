@@ -16,12 +16,12 @@ const PATTERNS: Partial<Record<DateFormatTypes, string>> = {
 type Format = `${DateFormatTypes}` | null | undefined;
 
 /** How a date field, or a date column, shows its dates. */
-export function getDatePattern(format: Format): string {
+export function getDateFormat(format: Format): string {
   return (format && PATTERNS[format]) || DAY;
 }
 
 export function hasTime(format: Format): boolean {
-  return getDatePattern(format).includes('HH');
+  return getDateFormat(format).includes('HH');
 }
 
 export function formatDate(value: unknown, pattern: string): string {

@@ -35,9 +35,9 @@ it('offers only what leads to a template that the user may use', () => {
   expect(choice.units).toEqual([ship, plant]);
   expect(choice.getActivityGroups(ship)).toEqual([permits]);
   expect(choice.getActivityGroups(plant)).toEqual([reports]);
-  expect(choice.getTemplates(ship).map(({ guid }) => guid)).toEqual([
+  expect(choice.filterFormTemplates(ship).map(({ guid }) => guid)).toEqual([
     'hot work',
     'of a group that is not stored',
   ]);
-  expect(choice.getTemplates(ship, permits)).toMatchObject([{ guid: 'hot work' }]);
+  expect(choice.filterFormTemplates(ship, permits)).toMatchObject([{ guid: 'hot work' }]);
 });

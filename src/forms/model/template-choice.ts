@@ -14,16 +14,18 @@ export class TemplateChoice {
     private readonly activityGroups: ActivityGroupEntity[],
     private readonly templates: FormTemplateEntity[],
   ) {
-    this.units = synchronizedUnits.filter((unit) => this.getTemplates(unit).length > 0);
+    this.units = synchronizedUnits.filter((unit) => this.filterFormTemplates(unit).length > 0);
   }
 
   getActivityGroups(unit: UnitEntity): ActivityGroupEntity[] {
-    const used = new Set(this.getTemplates(unit).map(({ activityGroupGuid }) => activityGroupGuid));
+    const used = new Set(
+      this.filterFormTemplates(unit).map(({ activityGroupGuid }) => activityGroupGuid),
+    );
     return this.activityGroups.filter(({ guid }) => used.has(guid));
   }
 
   /** Of one activity group, or of all. */
-  getTemplates(unit: UnitEntity, group?: ActivityGroupEntity): FormTemplateEntity[] {
+  filterFormTemplates(unit: UnitEntity, group?: ActivityGroupEntity): FormTemplateEntity[] {
     return this.templates.filter(
       (template) =>
         template.unitGuid === unit.guid &&

@@ -10,9 +10,9 @@ import { FormTableService } from '../services/form-table.service';
   template: `
     <choice-list
       [title]="title()"
-      [caption]="cell()?.column?.Name"
+      [caption]="col()?.column?.Name"
       [choices]="choices()"
-      [chosen]="cell()?.value"
+      [chosen]="col()?.value"
       (choose)="onChange($event)"
       (back)="goBack()"
     />
@@ -23,21 +23,21 @@ export class FormFieldDropdownTableSubPagePage extends FormSubPageBase {
   private readonly tables = inject(FormTableService);
   private readonly position = this.forms.getTableCell();
 
-  protected readonly cell = computed(() => {
+  protected readonly col = computed(() => {
     const { row, column } = this.position ?? { row: -1, column: -1 };
     return this.tables.getCells(this.state()?.FormTemplateTableJSON, row)[column];
   });
   protected readonly choices = computed(() =>
-    (this.cell()?.column?.Dropdown?.ValueFields ?? []).map(({ Text }) => ({
+    (this.col()?.column?.Dropdown?.ValueFields ?? []).map(({ Text }) => ({
       value: String(Text),
       text: String(Text),
     })),
   );
 
   protected onChange(text: string) {
-    const [field, cell] = [this.field(), this.cell()];
-    if (field && cell && cell.value !== text) {
-      this.tables.setCell(field, this.position!.row, cell, text);
+    const [field, col] = [this.field(), this.col()];
+    if (field && col && col.value !== text) {
+      this.tables.setCell(field, this.position!.row, col, text);
       this.markChanged();
     }
     this.goBack();

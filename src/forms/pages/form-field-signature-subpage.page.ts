@@ -20,7 +20,6 @@ import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
 import { KolvaneFormSignatureEntity } from '../model/kolvane-form-signature.entity';
 import { SignatureService } from '../services/signature.service';
 
-const PEN = { minWidth: 1, maxWidth: 2, penColor: '#000000', backgroundColor: '#FFFFFF' };
 /** Stands for a signature that only the server has. */
 const PLACEHOLDER = './assets/images/signature_click_to_view.svg';
 
@@ -48,7 +47,7 @@ const PLACEHOLDER = './assets/images/signature_click_to_view.svg';
     </ion-header>
     <ion-content>
       <p class="field-caption">{{ state()?.Caption }}</p>
-      @if (shownImage(); as image) {
+      @if (signature(); as image) {
         <button type="button" [class.link]="isLink()" (click)="openLink()">
           <img [alt]="'General.Signature' | translate" [src]="image" />
         </button>
@@ -97,6 +96,12 @@ const PLACEHOLDER = './assets/images/signature_click_to_view.svg';
 })
 export class FormFieldSignatureSubPageComponent extends FormSubPageBase {
   private readonly signatures = inject(SignatureService);
+  private readonly signaturePadOptions = {
+    minWidth: 1,
+    maxWidth: 2,
+    penColor: '#000000',
+    backgroundColor: '#FFFFFF',
+  };
 
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly frame = viewChild<ElementRef<HTMLElement>>('frame');
@@ -105,7 +110,7 @@ export class FormFieldSignatureSubPageComponent extends FormSubPageBase {
   private readonly isShown = signal(false);
   private readonly drawn = computed(() => this.state()?.SignatureObject?.signatureBase64);
   protected readonly isLink = computed(() => !this.drawn() && !!this.state()?.Signature);
-  protected readonly shownImage = computed(() => {
+  protected readonly signature = computed(() => {
     if (this.isDrawing()) return undefined;
     return this.drawn() ?? (this.isLink() ? PLACEHOLDER : undefined);
   });
@@ -146,7 +151,7 @@ export class FormFieldSignatureSubPageComponent extends FormSubPageBase {
   }
 
   private createPad(canvas: HTMLCanvasElement): SignaturePad {
-    const pad = new SignaturePad(canvas, PEN);
+    const pad = new SignaturePad(canvas, this.signaturePadOptions);
     if (this.isReadOnly()) pad.off();
     pad.addEventListener('endStroke', () => this.savePad(pad));
     return pad;

@@ -34,18 +34,22 @@ export class FormFieldService {
   /** Fills the field where its value comes from elsewhere, and tells what is wrong with it. */
   async prepare(field: KolvaneFormField, form: KolvaneFormEntity): Promise<void> {
     this.judge(field, form);
+    await this.HandleSpecialTags(field, form);
+  }
+
+  /** For every change that the user makes. */
+  ValidateField(field: KolvaneFormField, form: KolvaneFormEntity): void {
+    KolvaneFormField.SetModified(true, field);
+    this.judge(field, form);
+  }
+
+  private async HandleSpecialTags(field: KolvaneFormField, form: KolvaneFormEntity): Promise<void> {
     if (field.Value || !field.Tag) return;
     const value = await this.valueOfTag(field.Tag, form);
     // What the user has typed meanwhile stays.
     if (isNullOrUndefined(value) || field.Value) return;
     Object.assign(field, { Value: value, ValueChanged: true });
     tellChanged(field);
-    this.judge(field, form);
-  }
-
-  /** For every change that the user makes. */
-  change(field: KolvaneFormField, form: KolvaneFormEntity): void {
-    KolvaneFormField.SetModified(true, field);
     this.judge(field, form);
   }
 

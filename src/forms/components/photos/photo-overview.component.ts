@@ -104,7 +104,7 @@ export class PhotoOverviewComponent {
         dirty: true,
       });
       form.photos?.push(photo);
-      this.fields.change(field, form);
+      this.fields.ValidateField(field, form);
       // The user may have gone back to the form, which stores the photo then.
       if (!this.screen.destroyed) this.newPhotoTaken.emit(photo);
     });

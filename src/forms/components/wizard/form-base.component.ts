@@ -23,7 +23,7 @@ export abstract class FormBaseComponent implements OnInit {
 
   protected setValue(value: FieldValue) {
     this.field().Value = value;
-    this.fields.change(this.field(), this.form());
+    this.fields.ValidateField(this.field(), this.form());
   }
 
   protected isMissing(): boolean {

@@ -39,7 +39,8 @@ export abstract class FormSubPageBase implements GuardedScreen, OnInit {
   });
   protected readonly title = computed(() => this.form()?.deviceFormTemplate?.getName ?? '');
 
-  private staysOpen = false;
+  /** Until the page is left by its own controls. */
+  private shouldGoBack = true;
 
   /** After a reload of the page no form is open: it is opened first. */
   ngOnInit() {
@@ -49,25 +50,25 @@ export abstract class FormSubPageBase implements GuardedScreen, OnInit {
 
   /** Back to the form, which is stored when it is left itself. */
   protected goBack() {
-    this.staysOpen = true;
+    this.shouldGoBack = false;
     this.navigation.GoBack(this);
   }
 
   /** One page more on top. */
   protected async cover(page: string) {
-    this.staysOpen = true;
+    this.shouldGoBack = false;
     await this.navigation.NavigateForwardMain(`FormWizardPage/${this.id()}/${page}`);
   }
 
   /** Whoever goes elsewhere leaves the form as well. */
   async canDeactivate(): Promise<boolean> {
-    const mayLeave = this.staysOpen || (await this.forms.mayClose());
-    this.staysOpen = false;
+    const mayLeave = !this.shouldGoBack || (await this.forms.mayClose());
+    this.shouldGoBack = true;
     return mayLeave;
   }
 
   protected markChanged() {
     const [field, form] = [this.field(), this.form()];
-    if (field && form) this.fields.change(field, form);
+    if (field && form) this.fields.ValidateField(field, form);
   }
 }

@@ -66,13 +66,13 @@ export class CreateFormPage {
   private readonly selectedUnit = signal<UnitEntity | undefined>(undefined);
   private readonly selectedActivityGroup = signal<ActivityGroupEntity | undefined>(undefined);
   protected readonly units = computed(() => this.choice()?.units ?? []);
-  protected readonly activityGroups = computed(() => {
+  protected readonly getActivityGroups = computed(() => {
     const unit = this.selectedUnit();
     return (unit && this.choice()?.getActivityGroups(unit)) ?? [];
   });
-  protected readonly formTemplates = computed(() => {
+  protected readonly formTemplatesFiltered = computed(() => {
     const unit = this.selectedUnit();
-    return (unit && this.choice()?.getTemplates(unit, this.selectedActivityGroup())) ?? [];
+    return (unit && this.choice()?.filterFormTemplates(unit, this.selectedActivityGroup())) ?? [];
   });
   protected readonly backIcon = arrowBack;
 

@@ -21,7 +21,7 @@ it.each([
   const dialog = vi.spyOn(CreatePdfPrintDialog, 'show').mockResolvedValue(undefined);
   dialog.mockClear();
   const wizard = { form, isDirty: () => false } as FormWizardComponent;
-  await TestBed.inject(FormWizardActions).print(wizard);
+  await TestBed.inject(FormWizardActions).printForm(wizard);
   expect(dialog).toHaveBeenCalledTimes(prints);
   await BaseDatabaseEntity.connection.destroy();
 });

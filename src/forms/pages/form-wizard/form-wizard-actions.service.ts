@@ -48,7 +48,7 @@ export class FormWizardActions {
   }
 
   /** The form can be changed and submitted again. */
-  async reopen({ form, formObject }: FormWizardComponent): Promise<void> {
+  async Reopen({ form, formObject }: FormWizardComponent): Promise<void> {
     if (!form) return;
     await this.forms.ReopenForm(form);
     for (const field of formObject?.Fields ?? []) field.ValueChanged = false;
@@ -57,7 +57,7 @@ export class FormWizardActions {
   }
 
   /** The server draws what it knows: it first hears what the user has changed. */
-  async print(wizard: FormWizardComponent): Promise<void> {
+  async printForm(wizard: FormWizardComponent): Promise<void> {
     if (wizard.isDirty() || isTrue(wizard.form?.draft)) {
       wizard.hasBeenSaved = false;
       await this.forms.saveChanges(WizardSaveType.SaveForm);
@@ -74,7 +74,7 @@ export class FormWizardActions {
   }
 
   /** Answers whether the form is gone. */
-  async delete(form: KolvaneFormEntity): Promise<boolean> {
+  async deleteForm(form: KolvaneFormEntity): Promise<boolean> {
     if (!(await this.ask('FormWizard.Alert.Title', 'AlertMessage.DeleteFormMessage'))) return false;
     await this.forms.MarkFormDelete(form);
     await this.jobForms.updateWithFormDeleted(form.guid);

@@ -90,9 +90,10 @@ export class FormWizardPage implements GuardedScreen, OnInit {
     const { deviceFormTemplate: template, lockedForEdit } = follow(form);
     return { ...form, template, lockedForEdit };
   });
-  protected readonly wizard = viewChild.required(FormWizardComponent);
+  protected readonly formWizardComponent = viewChild.required(FormWizardComponent);
   private readonly content = viewChild.required(IonContent);
-  protected readonly keyboardIsShown = signal(false);
+  /** Not while the keyboard takes its room. */
+  protected readonly showFooter = signal(true);
 
   /** Where the form was opened, if not among the forms: a job or a job history. */
   private readonly openedFrom = inject(ActivatedRoute)
@@ -103,7 +104,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
   /** A form of a finished job is only looked at, also when the device holds it. */
   private readonly isOnlineForm = this.openedFrom.includes('JobHistoryView');
 
-  protected readonly isReadable = computed(() => !!this.wizard().formObject);
+  protected readonly isReadable = computed(() => !!this.formWizardComponent().formObject);
   protected readonly canSubmit = computed(() => {
     const { forceSubmitted, onlineForm, status } = this.form() ?? {};
     return forceSubmitted === false && status === FormStatus.Open && !onlineForm;
@@ -125,7 +126,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
   });
   protected readonly responses = computed(() => this.form()?.kolvaneFormResponseList ?? []);
   /** Why the form was rejected, where it was. */
-  protected readonly response = computed(
+  protected readonly getLastestRejectResponse = computed(
     () =>
       this.responses().find(({ isRejectResponseLog }) => isTrue(isRejectResponseLog)) ??
       this.responses()[0],
@@ -154,7 +155,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
     listenTo(EventTopic.EnterSubPage, () => (this.isCovered = true));
     OpenWorkService.takePart({ store: () => this.store(), reload: () => this.reload() });
     const { life } = this;
-    life.onDestroy(watchKeyboard((isShown) => this.keyboardIsShown.set(isShown)));
+    life.onDestroy(watchKeyboard((isShown) => this.showFooter.set(!isShown)));
     life.onDestroy(() => this.forget());
     // The page's own effects rest while another page lies on top, where the user may work for hours.
     const saving = effect((onCleanup) => this.saveAfterPause(onCleanup), {
@@ -191,8 +192,8 @@ export class FormWizardPage implements GuardedScreen, OnInit {
 
   /** The other page is read from its top. */
   protected turn(steps: 1 | -1) {
-    if (steps > 0) this.wizard().nextPage();
-    else this.wizard().previousPage();
+    if (steps > 0) this.formWizardComponent().nextPage();
+    else this.formWizardComponent().previousPage();
     return this.content().scrollToTop();
   }
 
@@ -207,9 +208,9 @@ export class FormWizardPage implements GuardedScreen, OnInit {
     return this.act(async () => {
       const action = await FormWizardPopoverButton.show(this.popovers, event, this.loaded()!);
       if (action === 'submit') await this.submit();
-      if (action === 'reopen') await this.actions.reopen(this.wizard());
-      if (action === 'print') await this.actions.print(this.wizard());
-      if (action === 'delete') await this.delete();
+      if (action === 'reopen') await this.actions.Reopen(this.formWizardComponent());
+      if (action === 'print') await this.actions.printForm(this.formWizardComponent());
+      if (action === 'delete') await this.deleteForm();
     });
   }
 
@@ -218,11 +219,11 @@ export class FormWizardPage implements GuardedScreen, OnInit {
   }
 
   protected onReopen() {
-    return this.act(() => this.actions.reopen(this.wizard()));
+    return this.act(() => this.actions.Reopen(this.formWizardComponent()));
   }
 
   protected onDelete() {
-    return this.act(() => this.delete());
+    return this.act(() => this.deleteForm());
   }
 
   private act(action: () => Promise<void>) {
@@ -231,7 +232,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
 
   /** Begins anew with each change of a field. */
   private saveAfterPause(onCleanup: EffectCleanupRegisterFn) {
-    for (const field of this.wizard().formObject?.Fields ?? []) follow(field);
+    for (const field of this.formWizardComponent().formObject?.Fields ?? []) follow(field);
     const timer = setTimeout(() => this.saveMeanwhile(), PAUSE);
     onCleanup(() => clearTimeout(timer));
   }
@@ -247,21 +248,21 @@ export class FormWizardPage implements GuardedScreen, OnInit {
 
   private async store() {
     await this.saving;
-    if (this.wizard().isDirty()) await this.forms.saveChanges(WizardSaveType.SaveForm);
+    if (this.formWizardComponent().isDirty()) await this.forms.saveChanges(WizardSaveType.SaveForm);
   }
 
   private async reload() {
     // What could not be stored before the run stands only here, and runs change no form of a finished job.
-    const stays = this.isOnlineForm ? !!this.loaded() : this.wizard().isDirty();
-    if (!stays) await this.SetupComponent(this.wizard().currentPage());
+    const stays = this.isOnlineForm ? !!this.loaded() : this.formWizardComponent().isDirty();
+    if (!stays) await this.SetupComponent(this.formWizardComponent().currentPage());
   }
 
   private async submit() {
-    if (await this.actions.submit(this.wizard())) await this.goBack();
+    if (await this.actions.submit(this.formWizardComponent())) await this.goBack();
   }
 
-  private async delete() {
-    if (!(await this.actions.delete(this.loaded()!))) return;
+  private async deleteForm() {
+    if (!(await this.actions.deleteForm(this.loaded()!))) return;
     this.isDeleted = true;
     await this.goBack();
   }
@@ -274,9 +275,9 @@ export class FormWizardPage implements GuardedScreen, OnInit {
     // The server may answer long after the user has opened another form, which is the one to store then.
     if (this.life.destroyed) return;
     this.loaded.set(form);
-    this.wizard().startUp(form, page);
+    this.formWizardComponent().startUp(form, page);
     this.forms.setCurrentForm(form ?? null);
-    this.forms.formWizardComponent = this.wizard();
+    this.forms.formWizardComponent = this.formWizardComponent();
     this.isLoading.set(false);
   }
 

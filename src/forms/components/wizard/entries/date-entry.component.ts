@@ -3,7 +3,7 @@ import { ModalController } from '@ionic/angular';
 import { calendarOutline } from 'ionicons/icons';
 import type { DateFormatTypes } from '@/shared/model/types';
 import { OneAtATime } from '@/tools/one-at-a-time';
-import { formatDate, getDatePattern, hasTime } from '../../../model/date-formats';
+import { formatDate, getDateFormat, hasTime } from '../../../model/date-formats';
 import { FormFieldButtonComponent } from '../form-field-helper/form-field-button.component';
 import { DateTimePickerComponent } from './date-time-picker.component';
 
@@ -35,7 +35,7 @@ export class DateEntryComponent {
   /** The date as records hold it; nothing when the user has cleared it. */
   readonly picked = output<string | null>();
 
-  protected readonly text = computed(() => formatDate(this.value(), getDatePattern(this.format())));
+  protected readonly text = computed(() => formatDate(this.value(), getDateFormat(this.format())));
   protected readonly icon = calendarOutline;
   private readonly modals = inject(ModalController);
   private readonly taps = new OneAtATime();

@@ -19,8 +19,8 @@ const YEARS = 20;
       [presentation]="withTime() ? 'date-time' : 'date'"
       [firstDayOfWeek]="1"
       [locale]="locale"
-      [min]="min"
-      [max]="max"
+      [min]="minDate"
+      [max]="maxDate"
       [value]="shown()"
       (ionChange)="onChange($event.detail.value)"
     >
@@ -64,8 +64,8 @@ export class DateTimePickerComponent {
 
   protected readonly shown = computed(() => this.picked() ?? this.start());
   protected readonly locale = findCalendarLocale();
-  protected readonly min = getNewDateToday().subtract(YEARS, 'year').format('YYYY-MM-DD');
-  protected readonly max = getNewDateToday().add(YEARS, 'year').format('YYYY-MM-DD');
+  protected readonly minDate = getNewDateToday().subtract(YEARS, 'year').format('YYYY-MM-DD');
+  protected readonly maxDate = getNewDateToday().add(YEARS, 'year').format('YYYY-MM-DD');
   private readonly modals = inject(ModalController);
   private readonly picked = signal<string | undefined>(undefined);
   private readonly start = computed(() => {

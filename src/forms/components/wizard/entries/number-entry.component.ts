@@ -22,7 +22,7 @@ import { isNullOrEmpty } from '@/tools/values';
         [attr.inputmode]="keypad"
         [readonly]="readOnly()"
         [value]="text()"
-        (beforeinput)="refuseLetters($event)"
+        (beforeinput)="onKeypress($event)"
         (input)="type(box.value)"
       />
       @if (unit()) {
@@ -94,7 +94,7 @@ export class NumberEntryComponent {
     this.type(text.startsWith('-') ? text.slice(1) : `-${text}`);
   }
 
-  protected refuseLetters(event: Event) {
+  protected onKeypress(event: Event) {
     const { data } = event as InputEvent;
     if (data && /[^\d.,-]/.test(data)) event.preventDefault();
   }

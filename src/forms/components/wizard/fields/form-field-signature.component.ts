@@ -16,8 +16,8 @@ import { SubPageService } from '../sub-page.service';
       [disabled]="IsReadonly()"
       (tap)="openSubPage()"
     >
-      @if (field.Value && field.SignatureObject?.signatureBase64; as image) {
-        <img alt="" [src]="image" />
+      @if (field.Value && field.SignatureObject?.signatureBase64; as imageLink) {
+        <img alt="" [src]="imageLink" />
       }
     </form-field-button>
   `,
