@@ -48,6 +48,6 @@ export async function moveStock(
     (each) => each.warehouseNo === 'DS' && each.itemLocationNo === 'FLOOR',
   )!;
   const { guid } = await findItem(text);
-  const origin = await movements.findOrigin(guid, floor.warehouseGuid!, floor.guid);
+  const origin = await movements.initializeData(guid, floor.warehouseGuid!, floor.guid);
   await movements.saveStockMovement(origin!, quantity);
 }

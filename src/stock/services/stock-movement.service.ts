@@ -19,7 +19,7 @@ import { StockService } from './stock.service';
 /** Where a movement takes the item from. */
 export interface MovementOrigin {
   item: ItemEntity;
-  line: ItemWarehouseEntity;
+  itemWarehouse: ItemWarehouseEntity;
   itemLocationGuid: string | null;
 }
 
@@ -44,8 +44,11 @@ export class StockMovementService extends BusinessBaseService<
   /** As it was typed. */
   readonly stockQuantity = signal('');
 
-  /** Nothing when the item does not lie there any more: no other stock may take its place. */
-  async findOrigin(
+  /**
+   * The stock from which the user moves some. Nothing when the item does not lie there any more: no other
+   * stock may take its place.
+   */
+  async initializeData(
     itemGuid: string,
     warehouseGuid: string,
     itemLocationGuid: string | null,
@@ -54,8 +57,8 @@ export class StockMovementService extends BusinessBaseService<
     const item = await this.items.getByGuid(itemGuid);
     // The server finds a location by its guid alone.
     if (!item || !place || (place.locationNo && !itemLocationGuid)) return undefined;
-    const line = await this.lines.getLine(itemGuid, warehouseGuid, place.locationNo);
-    return line && { item, line, itemLocationGuid };
+    const itemWarehouse = await this.lines.getLine(itemGuid, warehouseGuid, place.locationNo);
+    return itemWarehouse && { item, itemWarehouse, itemLocationGuid };
   }
 
   /** Another unit has other warehouses. */
@@ -74,20 +77,20 @@ export class StockMovementService extends BusinessBaseService<
 
   /** The stock at the destination changes once the server has moved the items. */
   async saveStockMovement(origin: MovementOrigin, quantity: number): Promise<void> {
-    const { item, line, itemLocationGuid } = origin;
+    const { item, itemWarehouse, itemLocationGuid } = origin;
     const { guid: unitGuid } = await this.units.getSelectedUnit();
     const movement = Object.assign(new StockMovementEntity(), {
       guid: newGuid(),
       unitGuid,
       itemGuid: item.guid,
       originUnitGuid: unitGuid,
-      originWarehouseGuid: line.guidForReferencedObject,
+      originWarehouseGuid: itemWarehouse.guidForReferencedObject,
       originItemLocationGuid: itemLocationGuid,
       destinationUnitGuid: this.destinationUnit()?.guid,
       destinationWarehouseGuid: this.destinationWarehouse()?.guid,
       stockQuantity: quantity,
     });
-    const stock = newStockValue(line.stock, 'WriteDownStock', quantity);
+    const stock = newStockValue(itemWarehouse.stock, 'WriteDownStock', quantity);
     await this.databaseService.batch([
       ...this.databaseService.upsertStatements([movement]),
       ...this.changeLog.changeStatements({
@@ -97,9 +100,9 @@ export class StockMovementService extends BusinessBaseService<
         primaryReferenceGuid: item.guid,
         changeValue: quantity,
       }),
-      this.lines.stockStatement(line, stock),
+      this.lines.stockStatement(itemWarehouse, stock),
     ]);
-    this.stock.showNewStock(line, stock);
+    this.stock.showNewStock(itemWarehouse, stock);
     this.clearData();
   }
 

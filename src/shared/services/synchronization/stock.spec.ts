@@ -100,9 +100,9 @@ describe('stock in a run', () => {
     const movements = TestBed.inject(StockMovementService);
     const { guid, warehouses } = await findItem(ROPE);
     const [{ guidForReferencedObject: warehouseGuid }] = warehouses!;
-    expect(await movements.findOrigin(guid, warehouseGuid!, 'gone')).toBeUndefined();
-    expect(await movements.findOrigin(guid, warehouseGuid!, null)).toMatchObject({
-      line: { locationNo: null },
+    expect(await movements.initializeData(guid, warehouseGuid!, 'gone')).toBeUndefined();
+    expect(await movements.initializeData(guid, warehouseGuid!, null)).toMatchObject({
+      itemWarehouse: { locationNo: null },
     });
   });
 });

@@ -46,10 +46,10 @@ export class StockMovementComponent extends StockBaseComponent {
 
   /** `null` once it is known that the item does not lie there any more. */
   protected readonly origin = signal<MovementOrigin | null | undefined>(undefined);
-  protected readonly warehouse = computed(() => this.origin()?.line.warehouse);
+  protected readonly warehouse = computed(() => this.origin()?.itemWarehouse.warehouse);
   protected readonly stockAdjust = computed(() => {
     const origin = this.origin();
-    return origin && this.adjustments.buildStockAdjustmentObject(origin.line, origin.item);
+    return origin && this.adjustments.buildStockAdjustmentObject(origin.itemWarehouse, origin.item);
   });
   protected readonly unitSelectionEnabled = signal(false);
   protected readonly canSave = computed(
@@ -66,17 +66,15 @@ export class StockMovementComponent extends StockBaseComponent {
       this.movements.setSelectedUnit(await this.settings.getSelectedUnit());
     }
     const places = [this.itemGuid(), this.warehouseGuid(), this.itemLocationGuid()] as const;
-    this.origin.set((await this.movements.findOrigin(...places)) ?? null);
+    this.origin.set((await this.movements.initializeData(...places)) ?? null);
   }
 
   protected onUnitClick() {
-    return this.navigation.NavigateForwardMain(`${this.detailsPath()}/stockMovement/selectUnit`);
+    return this.navigation.NavigateForwardMain(`${this.BuildUrl()}/selectUnit`);
   }
 
   protected onWarehouseClick() {
-    return this.navigation.NavigateForwardMain(
-      `${this.detailsPath()}/stockMovement/selectWarehouse`,
-    );
+    return this.navigation.NavigateForwardMain(`${this.BuildUrl()}/selectWarehouse`);
   }
 
   protected onMoveItemClick(origin: MovementOrigin) {
@@ -98,5 +96,9 @@ export class StockMovementComponent extends StockBaseComponent {
   protected goBack() {
     this.movements.clearData();
     return this.navigation.NavigateMain(this.detailsPath());
+  }
+
+  private BuildUrl(): string {
+    return `${this.detailsPath()}/stockMovement`;
   }
 }
