@@ -9,7 +9,7 @@ export class TemplateChoice {
   readonly units: UnitEntity[];
 
   constructor(
-    private readonly user: UserEntity | undefined,
+    private readonly currentUser: UserEntity | undefined,
     synchronizedUnits: UnitEntity[],
     private readonly activityGroups: ActivityGroupEntity[],
     private readonly templates: FormTemplateEntity[],
@@ -30,7 +30,7 @@ export class TemplateChoice {
       (template) =>
         template.unitGuid === unit.guid &&
         (!group || template.activityGroupGuid === group.guid) &&
-        template.userHasconfidentialityAndAccess(this.user, unit),
+        template.userHasconfidentialityAndAccess(this.currentUser, unit),
     );
   }
 }

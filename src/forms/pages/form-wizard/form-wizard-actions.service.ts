@@ -39,8 +39,7 @@ export class FormWizardActions {
     if (!form || !formObject) return false;
     const faults = await this.checks.findFaults(formObject, form);
     if (faults.length > 0) {
-      const chosen = await FormFaultsComponent.show(this.modals, faults);
-      if (chosen) await this.goTo(chosen, wizard, form);
+      await this.ShowErrorAlert(faults, wizard, form);
       return false;
     }
     if (!(await this.ask('FormWizard.Alert.Title', 'FormWizard.Alert.Submit'))) return false;
@@ -82,11 +81,15 @@ export class FormWizardActions {
     return true;
   }
 
-  private async goTo(
-    { field, row }: FormFault,
+  /** Leads to the fault that the user chooses. */
+  private async ShowErrorAlert(
+    faults: FormFault[],
     wizard: FormWizardComponent,
     form: KolvaneFormEntity,
   ) {
+    const chosen = await FormFaultsComponent.show(this.modals, faults);
+    if (!chosen) return;
+    const { field, row } = chosen;
     wizard.showField(field);
     if (row !== undefined) await this.subPages.openTable(field, form, row);
   }
