@@ -157,9 +157,13 @@ export class JobChangeLogService {
     changeValue?: number,
   ): Promise<SqlStatement[]> {
     const isTakenBack = deleted ? createdOnClient : changeType === 'SparePart' && changeValue === 0;
-    const pending = await this.changeLog.getByObjectGuid(guid);
-    // A change that was on its way may have arrived, though no answer came: the server must hear more.
-    if (isTakenBack && !pending?.syncLock) return this.changeLog.forgetStatements(guid);
+    const pending = await this.changeLog.getPendingOf(jobHistoryGuid ?? '');
+    const isOnItsWay = pending.some(
+      ({ objectGuid, changeType: type, syncLock }) =>
+        syncLock && (objectGuid === guid || FIRST_CHANGES.includes(type)),
+    );
+    // What is on its way may have arrived, though no answer came: the server must hear more.
+    if (isTakenBack && !isOnItsWay) return this.changeLog.forgetStatements(guid);
     return this.changeLog.changeStatements({
       objectGuid: guid,
       changeType,

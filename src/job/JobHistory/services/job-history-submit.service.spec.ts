@@ -222,6 +222,21 @@ describe('registrations on their way to the server', () => {
     expect(serverHours(BEGUN)).toEqual([1.5]);
   });
 
+  it('takes back hours that are deleted while their new registration is on its way', async () => {
+    await activate(NEW);
+    await addHours(NEW, 2);
+    const [hours] = (await readHistory(NEW)).resources!;
+    let deleting: Promise<unknown> | undefined;
+    sandbox.faults.strike = () => {
+      deleting ??= TestBed.inject(JobHistoryResourceService).markDeleted(hours);
+      return undefined;
+    };
+    await submit();
+    await deleting;
+    await submit();
+    expect(serverHours(NEW)).toEqual([]);
+  });
+
   it('is content when the server refuses a job that it has finished already', async () => {
     const jobs = TestBed.inject(JobService);
     const { guid } = sandbox.state.jobs.find((job) => job.jobNo === BEGUN)!;
