@@ -73,6 +73,7 @@ export class StockAdjustmentService extends BusinessBaseService<
         displayName: noName(item.itemNo, item.name),
         changeType: getChangeType(stockAdjustmentType),
         primaryReferenceGuid: item.guid,
+        unitGuid: item.unitGuid,
         changeValue: quantity ?? 0,
       }),
     ]);
@@ -83,8 +84,10 @@ export class StockAdjustmentService extends BusinessBaseService<
   async submitStockAdjustment(): Promise<void> {
     const getAdjustments = () => this.databaseService.getAllPending();
     await this.submits.submitChanged(CHANGE_TYPES, getAdjustments, async (adjustment, changes) => {
-      const item = await this.items.getByGuid(changes[0]?.primaryReferenceGuid ?? '');
-      const unit = await this.units.getUnitOrSelected(item?.unitGuid);
+      // The office may have deleted the item; other units have items of the same number.
+      const { primaryReferenceGuid, unitGuid } = changes[0] ?? {};
+      const item = await this.items.getByGuid(primaryReferenceGuid ?? '');
+      const unit = await this.units.getUnitOrSelected(item?.unitGuid ?? unitGuid);
       await this.apiService.adjustStock(adjustment, this.submits.requireUnit(unit));
       await this.databaseService.batch(this.changeLog.sentStatements(changes));
     });

@@ -78,7 +78,8 @@ export class StockMovementService extends BusinessBaseService<
   /** The stock at the destination changes once the server has moved the items. */
   async saveStockMovement(origin: MovementOrigin, quantity: number): Promise<void> {
     const { item, itemWarehouse, itemLocationGuid } = origin;
-    const { guid: unitGuid } = await this.units.getSelectedUnit();
+    // A favourite place may be another unit's than the selected one.
+    const { guid: unitGuid } = await this.units.getUnitOrSelected(item.unitGuid);
     const movement = Object.assign(new StockMovementEntity(), {
       guid: newGuid(),
       unitGuid,

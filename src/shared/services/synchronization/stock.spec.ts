@@ -10,6 +10,8 @@ import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { adjustStock, findItem, moveStock } from '@/testing/test-stock';
 
 const ROPE = '7-10/02';
+const SHIP = 'M/T 07';
+const PLANT = 'P-12';
 
 describe('stock in a run', () => {
   let sandbox: Sandbox;
@@ -27,6 +29,14 @@ describe('stock in a run', () => {
       ({ displayName, changeType, changeValue, hasSyncErrors }) =>
         `${changeType} ${changeValue} of ${displayName}${hasSyncErrors ? ' refused' : ''}`,
     );
+  const select = async (unitNo: string) => {
+    const units = TestBed.inject(UnitService);
+    await units.newUpdateUnitsForSynchronization(
+      (await units.getUnits()).map((each) =>
+        Object.assign(each, { MarkedForSynchronization: each.unitNo === unitNo }),
+      ),
+    );
+  };
   const sent = () =>
     sandbox.requests
       .all()
@@ -56,29 +66,22 @@ describe('stock in a run', () => {
     ]);
 
     // Another unit is selected by now, and an answer is lost.
-    const units = TestBed.inject(UnitService);
-    const [ship, plant] = await units.getUnits();
-    const select = (unit: typeof ship) =>
-      units.newUpdateUnitsForSynchronization(
-        [plant, ship].map((each) =>
-          Object.assign(each, { MarkedForSynchronization: each === unit }),
-        ),
-      );
-    await select(plant);
+    await select(PLANT);
     sandbox.faults.add({ action: 'cut', path: 'Items/*/adjuststock', nth: 2 });
     await expect(synchronize(SynchronizationType.Submit)).rejects.toBeDefined();
     await synchronize(SynchronizationType.Submit);
     expect(await pending()).toEqual([]);
     expect(sent()).toEqual([
-      ...Array<string>(4).fill('Items/7-10%2F02/adjuststock M/T 07'),
-      'Items/appSubmitStockMovement M/T 07',
+      ...Array<string>(4).fill(`Items/7-10%2F02/adjuststock ${SHIP}`),
+      `Items/appSubmitStockMovement ${SHIP}`,
     ]);
+    const plant = sandbox.state.units.find(({ unitNo }) => unitNo === PLANT)!;
     const atPlant = sandbox.state.items.find(
       ({ itemNo, unitGuid }) => itemNo === ROPE && unitGuid === plant.guid,
     );
     expect(atPlant?.warehouses.map(({ stock }) => stock)).toEqual([3]);
 
-    await select(ship);
+    await select(SHIP);
     await synchronize();
     expect(await stockOf(ROPE)).toEqual(found);
   });
@@ -94,6 +97,24 @@ describe('stock in a run', () => {
     await changes.discard(refused.changeObject!);
     await synchronize();
     expect(await stockOf('Zinc anode')).toEqual({ ES: 19 });
+  });
+
+  it('changes at no other unit when the office has deleted the item meanwhile', async () => {
+    await adjustStock(ROPE, 'ES/FLOOR', { quantity: 5 });
+    sandbox.state.items.remove((await findItem(ROPE)).guid);
+    await synchronize();
+    await select(PLANT);
+    await synchronize();
+    expect(await pending()).toEqual([`WriteStockDown 5 of ${ROPE} - Wire rope 16 mm refused`]);
+    expect(sent()).toEqual(Array(2).fill(`Items/7-10%2F02/adjuststock ${SHIP}`));
+  });
+
+  it('is moved by its own unit, also when the user has selected another one', async () => {
+    await select(PLANT);
+    await moveStock(ROPE, 'Esbjerg Heat and Power', 'V4', 3);
+    await synchronize();
+    expect(await pending()).toEqual([]);
+    expect(sent()).toEqual([`Items/appSubmitStockMovement ${SHIP}`]);
   });
 
   it('is not moved from a place where the item does not lie', async () => {
