@@ -27,6 +27,7 @@ describe('discarding a refused change', () => {
       ['ManHour', 'other hours', 'history'],
       ['JobGPSCoordinate', 'component', 'job'],
       ['ComponentGPSCoordinate', 'component', 'job'],
+      ['ComponentGPSCoordinate', 'moved by new job', 'new job'],
       ['CreateJob', 'new job', 'new history'],
       ['CreateJobFinalized', 'new history', 'new job'],
       ['Remarks', 'new remark', 'new history'],
@@ -36,6 +37,8 @@ describe('discarding a refused change', () => {
         changeLog.createChangeLog(objectGuid, changeType, changeType, primary),
       );
     }
+    await query(`INSERT INTO component (guid, gpsLatitude, gpsLongitude)
+      VALUES ('component', 55, 8), ('moved by new job', 55, 8)`);
     await TestBed.inject(JobHistoryService).updateOrInsertEntity(
       Object.assign(new JobHistoryEntity(), { guid: 'new history' }),
     );
@@ -72,8 +75,13 @@ describe('discarding a refused change', () => {
     },
     {
       discarded: 'CreateJob of new job',
-      alsoGone: ['CreateJobFinalized of new history', 'Remarks of new remark'],
-      left: [],
+      alsoGone: [
+        'ComponentGPSCoordinate of moved by new job',
+        'CreateJobFinalized of new history',
+        'Remarks of new remark',
+      ],
+      left: [] as string[],
+      askedAnew: ['moved by new job'],
     },
   ])(
     '$discarded takes along only $alsoGone',
@@ -95,6 +103,9 @@ describe('discarding a refused change', () => {
       expect(records.map(({ guid }) => guid)).toEqual(left);
       const resetList = await changeLog.getAllChangeRequstObjects();
       expect(resetList.map(({ objectGuid }) => objectGuid)).toEqual(askedAnew);
+      // Another new job would move the component there after all.
+      const forgotten = await query('SELECT guid FROM component WHERE gpsLatitude IS NULL');
+      expect(forgotten.map(({ guid }) => guid)).toEqual(askedAnew);
       const pictures = await query('SELECT guid FROM jobDocumentLink');
       expect(pictures).toHaveLength(left.includes('new job') ? 1 : 0);
     },

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { ComponentService } from '@/job/component/services/component.service';
 import { JobService } from '@/job/Job/services/job.service';
 import { JobHistoryDiscardService } from '@/job/JobHistory/services/job-history-discard.service';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
@@ -43,6 +44,7 @@ export class ChangesService {
   private readonly entries = inject(JobHistoryDiscardService);
   private readonly settings = inject(GlobalSettingsBase);
   private readonly storage = inject(LocalStorageService);
+  private readonly components = inject(ComponentService);
   private readonly counters = inject(CounterService);
   private readonly measurements = inject(MeasurementService);
   private readonly stockAdjustments = inject(StockAdjustmentService);
@@ -63,7 +65,7 @@ export class ChangesService {
     SparePart: ({ objectGuid }) => this.entries.discardEntry(objectGuid),
     Remarks: ({ objectGuid }) => this.entries.discardEntry(objectGuid),
     Images: ({ objectGuid }) => this.entries.discardEntry(objectGuid),
-    ComponentGPSCoordinate: ({ objectGuid }) => this.askAnew(objectGuid),
+    ComponentGPSCoordinate: ({ objectGuid }) => this.takeBackMove(objectGuid),
     Counter: async ({ objectGuid: guid, primaryReferenceGuid: counterGuid }) => {
       await this.askAnew(counterGuid);
       await this.counters.deleteReading({ guid, counterGuid });
@@ -178,7 +180,19 @@ export class ChangesService {
     const job = await this.jobs.getByGuidComplete(jobGuid);
     if (job?.jobHistoryGuid) await this.discardJobHistory(job.jobHistoryGuid);
     if (job) await this.jobs.deleteEntity(job);
+    const moves = await this.changeLog.getByPrimaryReferenceGuid(
+      jobGuid,
+      false,
+      'ComponentGPSCoordinate',
+    );
+    for (const { objectGuid } of moves) await this.takeBackMove(objectGuid);
     await this.changeLog.deleteByPrimaryReferenceGuid(jobGuid);
+  }
+
+  /** The next new job would bring the component's position along, and move it after all. */
+  private async takeBackMove(componentGuid: string): Promise<void> {
+    await this.askAnew(componentGuid);
+    await this.components.forgetPosition(componentGuid);
   }
 
   private async discardJobHistory(guid: string): Promise<void> {
