@@ -6,7 +6,7 @@ import { isTrue } from '@/tools/values';
 import { FormFromKolvane, readRemarks } from '../model/form-transfer';
 import { KolvaneFormResponseEntity } from '../model/kolvane-form-response.entity';
 import type { KolvaneFormEntity } from '../model/kolvane-form.entity';
-import { FormDatabaseService, type HeldForm } from './form-database.service';
+import { FormDatabaseService, KEPT, type HeldForm } from './form-database.service';
 
 /** So many forms are unpacked and stored at a time: all together may fill the memory. */
 const AT_ONCE = 100;
@@ -31,12 +31,19 @@ export class FormArrivalService {
 
   private storePart(part: KolvaneFormEntity[], held: Map<string, HeldForm>): SqlStatement[] {
     const accepted = part.filter((form) => !isWorkedOn(form, held.get(form.guid)));
-    const removed = accepted.filter(({ deleted }) => isTrue(deleted));
+    const gone = accepted.filter(({ deleted }) => isTrue(deleted));
+    const kept = gone.filter(({ guid }) => wasKept(held.get(guid)));
+    const removed = gone.filter((form) => !kept.includes(form));
     const present = accepted.filter(({ deleted }) => !isTrue(deleted));
     const added = present.filter(({ guid }) => !held.has(guid));
     const changed = present.filter((form) => hasChanged(form, held.get(form.guid)));
     return [
       ...this.forms.removeStatements(removed.map(({ guid }) => guid)),
+      {
+        // The server had carried out the deletion before the user took it back: it gets the form again.
+        sql: 'UPDATE kolvaneForm SET changedOnIpad = 1 WHERE guid = ?',
+        rows: kept.map(({ guid }) => [guid]),
+      },
       ...this.forms.upsertStatements(added.map(FormFromKolvane)),
       {
         sql: `UPDATE kolvaneForm SET status = ?, kolvaneFormNo = ?, hasBeenRejected = ?,
@@ -68,6 +75,11 @@ export class FormArrivalService {
 function isWorkedOn(form: KolvaneFormEntity, held: HeldForm | undefined): boolean {
   const isGone = isTrue(form.deleted) && !!held?.deletedInApp;
   return !!held?.changedOnIpad && !isGone;
+}
+
+/** The user has taken the deletion back, and has not thought better of it since. */
+function wasKept(held: HeldForm | undefined): boolean {
+  return held?.hashCode === KEPT && !held.deletedInApp;
 }
 
 function hasChanged(form: KolvaneFormEntity, held: HeldForm | undefined): boolean {

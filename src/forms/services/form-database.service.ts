@@ -30,6 +30,9 @@ export type EditedColumns = Pick<
   'formJSON' | 'status' | 'forceSubmitted' | 'changedOnIpad' | 'draft' | 'reopenInApp'
 >;
 
+/** Stands in place of the hash of a form whose deletion was taken back: the server sends it again. */
+export const KEPT = 0;
+
 /** A form's row, as it is stored. */
 export interface HeldForm {
   hashCode: number | null;
@@ -239,13 +242,13 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
 
   /**
    * What the user may have changed before goes to the server after all. Any other form comes as the server
-   * has it: it is asked for by its missing hash.
+   * has it.
    */
   keepForm(guid: string): Promise<void> {
     return this.batch([
       statement('UPDATE kolvaneForm SET deletedInApp = 0 WHERE guid = ?', guid),
       statement(
-        `UPDATE kolvaneForm SET changedOnIpad = 0, hashCode = NULL
+        `UPDATE kolvaneForm SET changedOnIpad = 0, hashCode = ${KEPT}
           WHERE guid = ? AND status IS NOT 'Open' AND ifnull(forceSubmitted, 0) = 0`,
         guid,
       ),

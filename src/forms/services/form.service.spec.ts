@@ -254,11 +254,31 @@ describe('a form', () => {
     await open.fill({ Place: 'Forepeak' }).sign('Sign', 'the mate').submit();
     await forms.MarkFormDelete(open.form);
     expect(await readLink()).toMatchObject({ formGuid: null });
+    // The server refuses, and sends the job with the form.
+    sandbox.faults.add({ action: 'status', status: 400, path: 'Forms/appSubmit' });
+    await synchronize();
+    expect(await readLink()).toMatchObject({ formGuid: null });
     await forms.keepForm(open.form.guid);
     expect(await readLink()).toMatchObject({ formGuid: open.form.guid });
     await synchronize();
     expect(onServer(open.form.guid)!.text).toContain('Forepeak');
     expect(sandbox.state.documents.size).toBe(1);
+  });
+
+  it('goes to the server again when its deletion had arrived before the user took that back', async () => {
+    const open = await OpenForm.make('F-10');
+    await open.fill({ Place: 'Forepeak' }).submit();
+    await synchronize();
+    await forms.MarkFormDelete((await forms.getForm(open.form))!);
+    sandbox.faults.add({ action: 'cut', path: 'Forms/appSubmit' });
+    await expect(synchronize()).rejects.toBeDefined();
+    expect(onServer(open.form.guid)).toBeUndefined();
+    await forms.keepForm(open.form.guid);
+    await synchronize();
+    expect(await forms.hasFormPendingChanges(open.form)).toBe(true);
+    await synchronize();
+    expect(onServer(open.form.guid)!.text).toContain('Forepeak');
+    expect(await forms.getForm(open.form)).toMatchObject({ status: 'AwaitingApproval' });
   });
 
   it('can be looked at as the server has it, with the remarks on it', async () => {

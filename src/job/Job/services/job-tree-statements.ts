@@ -44,6 +44,10 @@ const madeHere = `SELECT guid FROM job WHERE ${getBooleanWhereClause(true, 'crea
 /** The server does not know yet which of the job's forms they are. */
 const unsentForms = 'SELECT guid FROM kolvaneForm WHERE draft = 1 OR changedOnIpad = 1';
 
+/** The server still names forms of whose deletion it has not heard. */
+const withoutDeletedForms = `UPDATE jobFormTemplate SET formGuid = NULL
+  WHERE EXISTS (SELECT 1 FROM kolvaneForm WHERE guid = formGuid AND deletedInApp = 1)`;
+
 /** The server knows nothing of a picture's file on the device. */
 const PICTURE_FILE = ['fileLocation', 'markDeleted', 'uploaded'];
 
@@ -145,6 +149,7 @@ export function replaceJobTree(
       tree.formTemplates,
       `${isIn('guidForMainObject', madeHere)} OR ${isIn('formGuid', unsentForms)}`,
     ),
+    { sql: withoutDeletedForms },
     ...replace(
       JobProcedureDocumentLinkEntity,
       tree.procedureDocuments,
