@@ -110,12 +110,17 @@ export class JobHistoryItemService {
     jobHistory.items = jobHistory.items?.filter(({ guid }) => guid !== line.guid);
   }
 
-  /** What stands apart for the user may still lie on another line in the table: all are stored. */
+  /**
+   * What stands apart for the user may still lie on another line in the table: all are stored. A line that was
+   * deleted before is not: the server may have taken its quantity back already.
+   */
   private storeLinesOfItem(
     { items }: JobHistoryEntity,
-    { itemGuid }: JobHistoryItemEntity,
+    { guid, itemGuid }: JobHistoryItemEntity,
   ): Promise<void> {
-    const lines = (items ?? []).filter((line) => line.itemGuid === itemGuid);
+    const lines = (items ?? []).filter(
+      (line) => line.itemGuid === itemGuid && (!line.deleted || line.guid === guid),
+    );
     return this.changeLog.insertChangeLogForJobHistoryItem(...lines);
   }
 }

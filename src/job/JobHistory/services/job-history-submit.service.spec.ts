@@ -8,6 +8,7 @@ import { downloadJobs, logIn } from '@/testing/test-device';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
+import { JobHistoryItemService } from './job-history-item.service';
 import { JobHistoryResourceService } from './job-history-resource.service';
 import { JobHistorySubmitService } from './job-history-submit.service';
 import { JobHistoryService } from './job-history.service';
@@ -171,6 +172,32 @@ describe('registrations on their way to the server', () => {
       expect(await countPending()).toBe(quantity === 7 ? 1 : 0);
     }
     expect((await read()).quantity).toBe(5);
+  });
+
+  it('tells only once that an item was deleted, also when it is used again later', async () => {
+    const usages = TestBed.inject(JobHistoryItemService);
+    const history = await readHistory(BEGUN);
+    const { unitGuid } = history;
+    const use = async (guid: string) => {
+      const line = Object.assign(new JobHistoryItemEntity(), {
+        guid,
+        itemGuid: sandbox.state.items.find(() => true)!.guid,
+        createdOnClient: true,
+        jobHistoryGuid: history.guid,
+        unitGuid,
+        quantity: 5,
+      });
+      await usages.updateJobHistoryItemWithNewAmount(await readHistory(BEGUN), line, false);
+    };
+    await use('first');
+    await submit();
+    const sent = await readHistory(BEGUN);
+    const first = sent.items!.find(({ guid }) => guid === 'first')!;
+    await usages.deleteJobHistoryItem(sent, first, false);
+    await submit();
+    await use('second');
+    const pending = await TestBed.inject(ChangeLogService).getPendingChanges();
+    expect(pending.map(({ objectGuid }) => objectGuid)).toEqual(['second']);
   });
 
   it.each<Fault['action']>(['refuse', 'cut', 'rubbish', 'empty'])(
