@@ -53,6 +53,28 @@ const PICTURE_FILE = ['fileLocation', 'markDeleted', 'uploaded'];
 
 const LIST_LINKS = 'job_job_lists_job_list';
 
+/**
+ * Nobody knows whether a change on its way has arrived until the server tells what it has. From that the next
+ * change is counted, also when the user gives this one up.
+ */
+function acceptAmounts(
+  table: string,
+  column: string,
+  amounts: readonly [guid: string, amount: unknown][],
+): SqlStatement {
+  const onTheirWay =
+    `SELECT objectGuid FROM changeLog WHERE syncLock IS NOT NULL ` +
+    `AND ${getBooleanWhereClause(false, 'synced')}`;
+  const amount = `SELECT value FROM json_each(?) WHERE key = ${table}.guid`;
+  const known = JSON.stringify(Object.fromEntries(amounts));
+  return {
+    sql:
+      `UPDATE ${table} SET ${column} = (${amount}), createdOnClient = 0 ` +
+      `WHERE guid IN (${onTheirWay}) AND EXISTS (${amount})`,
+    rows: [[known, known]],
+  };
+}
+
 /** Rows that come again are not deleted first: most runs bring what is here already, and write nothing. */
 function deleteMissing(
   table: string,
@@ -128,6 +150,16 @@ export function replaceJobTree(
       tree.jobHistories,
       isIn('guid', changed),
       `guid IN (SELECT jobHistoryGuid FROM job WHERE ${awaitsPicture})`,
+    ),
+    acceptAmounts(
+      'jobHistoryResource',
+      'apiManhour',
+      tree.bookedHours.map(({ guid, manhour }) => [guid, manhour ?? 0]),
+    ),
+    acceptAmounts(
+      'jobHistoryItem',
+      'apiQuantity',
+      tree.usedItems.map(({ guid, quantity }) => [guid, quantity ?? 0]),
     ),
     ...replaceLines(JobHistoryResourceEntity, tree.bookedHours),
     ...replaceLines(JobHistoryResponseEntity, tree.responses),

@@ -4,6 +4,7 @@ import type { Sandbox } from '../../../../sandbox/server.ts';
 import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
 import { JobService } from '@/job/Job/services/job.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { downloadJobs, logIn } from '@/testing/test-device';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobHistoryEntity } from '../model/job-history.entity';
@@ -218,6 +219,20 @@ describe('registrations on their way to the server', () => {
       expect(await countPending()).toBe(0);
     },
   );
+
+  it('counts from what the server has when a change is given up that had arrived', async () => {
+    await changeHours(BEGUN, 6);
+    sandbox.faults.add({ action: 'empty', path: 'JobHistories/appSubmit' });
+    await submit();
+    await downloadJobs();
+    const changes = TestBed.inject(ChangesService);
+    const [{ changeObject }] = await changes.getUnsyncedChanges();
+    await changes.discard(changeObject!);
+    expect((await readHistory(BEGUN)).resources![0].manhour).toBe(6);
+    await changeHours(BEGUN, 5);
+    await submit();
+    expect(serverHours(BEGUN)).toEqual([5]);
+  });
 
   it('takes a registration without its lines for no answer, not for an empty one', async () => {
     await changeHours(BEGUN, 3);
