@@ -17,15 +17,20 @@ export function watchFrames(onFrame: (milliseconds: number) => void): () => void
   };
 }
 
+/** The browser now and then forgets an observer that only its page holds, with all who wait for it. */
+const observers = new Set<MutationObserver>();
+
 /** Ends as soon as the page has changed so that `isShown` holds. */
 export function shown(isShown: () => boolean | undefined): Promise<void> {
   return new Promise((resolve) => {
     const observer = new MutationObserver(check);
+    observers.add(observer);
     observer.observe(document.body, { subtree: true, childList: true, characterData: true });
     check();
     function check() {
       if (!isShown()) return;
       observer.disconnect();
+      observers.delete(observer);
       resolve();
     }
   });
