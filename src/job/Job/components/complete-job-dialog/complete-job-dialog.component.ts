@@ -15,7 +15,7 @@ import type { JobEntity } from '../../model/job.entity';
   imports: [DatePipe, IonButton, IonIcon, TranslatePipe],
   template: `
     <div class="question">
-      <h1>{{ 'Job.FinalizeJob' | translate }}?</h1>
+      <h1>{{ 'Job.FinalizeJobQuestion' | translate }}</h1>
       <p id="done-date">{{ 'Job.Done' | translate }}</p>
       <button type="button" aria-describedby="done-date" (click)="pickDay()">
         {{ selectedDate() | date: 'longDate' }}
