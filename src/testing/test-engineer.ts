@@ -143,7 +143,7 @@ export async function correctWork(state: Installation): Promise<void> {
 export async function addHours(history: JobHistoryEntity, manhour: number): Promise<void> {
   const hours =
     await TestBed.inject(JobHistoryService).createJobHistoryResourceForCurrentUser(history);
-  await TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(
+  await TestBed.inject(JobHistoryResourceService).storeWithChange(
     Object.assign(hours, { manhour, resourceDoneDate: DAY }),
   );
 }
@@ -154,9 +154,7 @@ async function changeHours(
   change: { manhour?: number; deleted?: boolean },
 ): Promise<void> {
   const hours = resources!.find((each) => each.guid === guid)!;
-  await TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(
-    Object.assign(hours, change),
-  );
+  await TestBed.inject(JobHistoryResourceService).storeWithChange(Object.assign(hours, change));
 }
 
 export async function writeRemark(history: JobHistoryEntity, text: string): Promise<void> {

@@ -57,7 +57,7 @@ const LIST_LINKS = 'job_job_lists_job_list';
  * Nobody knows whether a change on its way has arrived until the server tells what it has. From that the next
  * change is counted, also when the user gives this one up.
  */
-function acceptAmounts(
+function acceptAmountsOnTheirWay(
   table: string,
   column: string,
   amounts: readonly [guid: string, amount: unknown][],
@@ -151,12 +151,12 @@ export function replaceJobTree(
       isIn('guid', changed),
       `guid IN (SELECT jobHistoryGuid FROM job WHERE ${awaitsPicture})`,
     ),
-    acceptAmounts(
+    acceptAmountsOnTheirWay(
       'jobHistoryResource',
       'apiManhour',
       tree.bookedHours.map(({ guid, manhour }) => [guid, manhour ?? 0]),
     ),
-    acceptAmounts(
+    acceptAmountsOnTheirWay(
       'jobHistoryItem',
       'apiQuantity',
       tree.usedItems.map(({ guid, quantity }) => [guid, quantity ?? 0]),

@@ -44,7 +44,7 @@ describe('registrations on their way to the server', () => {
   };
   const changeHours = async (jobNo: string, manhour: number) => {
     const [hours] = (await readHistory(jobNo)).resources!;
-    await TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(
+    await TestBed.inject(JobHistoryResourceService).storeWithChange(
       Object.assign(hours, { manhour }),
     );
   };
@@ -52,7 +52,7 @@ describe('registrations on their way to the server', () => {
     const history = await readHistory(jobNo);
     const hours =
       await TestBed.inject(JobHistoryService).createJobHistoryResourceForCurrentUser(history);
-    await TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(
+    await TestBed.inject(JobHistoryResourceService).storeWithChange(
       Object.assign(hours, { manhour }),
     );
   };
@@ -114,9 +114,9 @@ describe('registrations on their way to the server', () => {
     const [booked, added] = (await readHistory(BEGUN)).resources!.sort(
       (a, b) => a.manhour! - b.manhour!,
     );
-    await registrations.updateOrInsertEntity({ ...booked, manhour: 3 });
+    await registrations.storeWithChange({ ...booked, manhour: 3 });
     await submit();
-    await registrations.updateOrInsertEntity({ ...booked, manhour: 4 });
+    await registrations.storeWithChange({ ...booked, manhour: 4 });
     await registrations.markDeleted({ ...added });
     await submit();
     expect(serverHours(BEGUN)).toEqual([4]);
@@ -126,7 +126,7 @@ describe('registrations on their way to the server', () => {
     const lost = Object.assign(new JobHistoryEntity(), { guid: 'lost' });
     const hours =
       await TestBed.inject(JobHistoryService).createJobHistoryResourceForCurrentUser(lost);
-    const storing = TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(hours);
+    const storing = TestBed.inject(JobHistoryResourceService).storeWithChange(hours);
     await expect(storing).rejects.toThrow('This job is no longer on the device');
   });
 
@@ -211,7 +211,7 @@ describe('registrations on their way to the server', () => {
       expect(await countPending()).toBe(2);
       const { resources } = await readHistory(BEGUN);
       const corrected = resources!.find(({ manhour }) => manhour === 3)!;
-      await TestBed.inject(JobHistoryResourceService).updateOrInsertEntity(
+      await TestBed.inject(JobHistoryResourceService).storeWithChange(
         Object.assign(corrected, { manhour: 4 }),
       );
       await submit();

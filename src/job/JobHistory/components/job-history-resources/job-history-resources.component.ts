@@ -103,7 +103,7 @@ export class JobHistoryResourcesComponent extends JobHistoryComponentBase {
 
   private async store(jobHistory: JobHistoryEntity, registration: JobHistoryResourceEntity) {
     if (!this.createMode()) {
-      await this.finishBeforeLeaving(this.registrations.updateOrInsertEntity(registration));
+      await this.finishBeforeLeaving(this.registrations.storeWithChange(registration));
       return;
     }
     const stored = jobHistory.resources ?? [];
