@@ -1,6 +1,7 @@
 import initSqlJs from 'sql.js';
 import type { DataSource } from 'typeorm';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
+import released from '@/testing/released-schema.json';
 import { openMemoryDatabase } from './connections';
 import { migrationObjects } from './migrations';
 import { createMissingSchema } from './schema';
@@ -23,7 +24,7 @@ const firstTables = [
   'options',
 ];
 
-const names = migrationObjects.map((migration) => new migration().name);
+const names: string[] = migrationObjects.map((migration) => new migration().name);
 
 describe('migrations', () => {
   let connection: DataSource;
@@ -98,6 +99,33 @@ describe('migrations', () => {
       defaultImageQuality: 80,
       jobCopyTextToRemarkOnHistory: null,
     });
+  });
+
+  /** After a release, its schema and its last migration take the place of those in `released-schema.json`. */
+  it('bring the database of the last release to what a new one has', async () => {
+    const describeColumns = () =>
+      connection.query(
+        `SELECT concat_ws(' ', t.name, c.name, c.type, iif(c."notnull", 'NOT NULL', NULL), iif(c.pk, 'KEY', NULL)) AS column
+         FROM sqlite_master t, pragma_table_info(t.name) c
+         WHERE t.type = 'table' AND t.name NOT IN ('migrations', 'sqlite_sequence') ORDER BY 1`,
+      );
+    await createMissingSchema(connection);
+    await migrate();
+    const declared = await describeColumns();
+    await connection.destroy();
+
+    connection = await openMemoryDatabase(await initSqlJs());
+    for (const table of released.tables) await connection.query(table);
+    await connection.query('CREATE TABLE migrations (id integer PRIMARY KEY, timestamp, name)');
+    for (const name of names.slice(0, names.indexOf(released.lastMigration) + 1)) {
+      await connection.query('INSERT INTO migrations (timestamp, name) VALUES (?, ?)', [
+        Number(name.slice(-13)),
+        name,
+      ]);
+    }
+    await migrate();
+
+    expect(await describeColumns()).toEqual(declared);
   });
 
   it('let two jobs expect the same fault, and keep what jobs expect already', async () => {
