@@ -1,13 +1,12 @@
 import { globSync, readFileSync } from 'node:fs';
+import { languages, textFolder } from './languages.ts';
 
 // Finds texts that a language lacks, keys that the code uses and no file has, and keys nobody uses.
 
 type Texts = { [key: string]: string | Texts };
 
-const folder = 'src/assets/i18n';
-const languages = ['en', 'da', 'fr', 'el', 'es'];
 const files = Object.fromEntries(
-  languages.map((language) => [language, flatten(read(`${folder}/${language}.json`))]),
+  languages.map((language) => [language, flatten(read(`${textFolder}/${language}.json`))]),
 );
 const known = new Set(Object.values(files).flatMap((texts) => [...texts.keys()]));
 const sections = new Set([...known].map((key) => key.split('.')[0]));
@@ -30,13 +29,11 @@ const faults = [
   ...languages.flatMap((language) =>
     [...known].filter((key) => !files[language].get(key)).map((key) => `${language} lacks ${key}`),
   ),
-  ...languages
-    .slice(1)
-    .flatMap((language) =>
-      [...known]
-        .filter((key) => placeholders(files[language].get(key)) !== placeholders(files.en.get(key)))
-        .map((key) => `${language} fills other placeholders than English in ${key}`),
-    ),
+  ...languages.flatMap((language) =>
+    [...known]
+      .filter((key) => placeholders(files[language].get(key)) !== placeholders(files.en.get(key)))
+      .map((key) => `${language} fills other placeholders than English in ${key}`),
+  ),
   ...[...named]
     .filter((key) => !known.has(key))
     .map((key) => `the code uses ${key}, no file has it`),

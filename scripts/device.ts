@@ -1,4 +1,5 @@
 import { cpSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { languages } from './languages.ts';
 import { runTool } from './run-tool.ts';
 
 // `npm run device android` or `npm run device ios` makes the native project or brings it up to date.
@@ -32,8 +33,6 @@ const iosReasons = {
   NSPhotoLibraryAddUsageDescription: 'Keep the pictures that you take in your library.',
   NSLocationWhenInUseUsageDescription: 'Find jobs near you and store where a component stands.',
 };
-
-const languages = ['en', 'da', 'fr', 'el', 'es'];
 
 const iosSettings = {
   // As on Android: plain HTTP.
