@@ -1,4 +1,4 @@
-import { NumberHelper, parseNumber } from './number-helper';
+import { isLostNumber, NumberHelper, parseNumber, writeNumber } from './number-helper';
 
 it.each([
   { typed: '12,5', reads: 12.5 },
@@ -15,6 +15,28 @@ it.each([
   { typed: null, reads: undefined },
 ])('reads "$typed" as $reads', ({ typed, reads }) => {
   expect(parseNumber(typed)).toBe(reads);
+});
+
+it.each([
+  ['en-GB', '2,350', undefined],
+  ['en-GB', '-12,350', undefined],
+  ['en-GB', '2.350', 2.35],
+  ['en-GB', '0,125', 0.125],
+  ['en-GB', ',125', 0.125],
+  ['en-GB', '10,125', undefined],
+  ['en-GB', '2,3501', 2.3501],
+  ['fr-FR', '2,350', undefined],
+  ['da-DK', '2.350', undefined],
+  ['da-DK', '2,350', 2.35],
+  ['da-DK', '-0.125', -0.125],
+  ['da-DK', '12.5', 12.5],
+  ['da-DK', 2.125, 2.125],
+])('on a phone in %s, %j is read as %s', (language, typed, number) => {
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue(language);
+  expect(parseNumber(typed)).toBe(number);
+  expect(isLostNumber(typed)).toBe(number === undefined);
+  if (number !== undefined) expect(parseNumber(writeNumber(number))).toBe(number);
+  vi.restoreAllMocks();
 });
 
 it('calls a text invalid that begins with no number or has both separators', () => {

@@ -1,12 +1,42 @@
+import { isNullOrEmpty } from './values';
+
 const DECIMAL_NUMBER = /^[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?$/i;
 const STARTS_WITH_NUMBER = /^\s*[+-]?(?:\d|\.\d)/;
 
-/** Reads what a user typed, with a decimal comma or point; nothing when the text as a whole is no number. */
+/** Those that write 2.350,5; all others write 2,350.5. */
+const COMMA_LANGUAGES = ['da-DK', 'el-GR', 'es-ES'];
+
+export function getDecimalSeparator(): ',' | '.' {
+  return COMMA_LANGUAGES.includes(navigator.language) ? ',' : '.';
+}
+
+/**
+ * Reads what a user typed, with a decimal comma or point. Nothing when the text as a whole is no number, or
+ * when it could be two: where thousands are written so, 2,350 is not taken for two and a bit.
+ */
 export function parseNumber(typed: string | number | null | undefined): number | undefined {
+  if (typeof typed === 'string' && mayMeanThousands(typed.trim())) return undefined;
   const text = String(typed ?? '')
     .trim()
     .replace(',', '.');
-  return DECIMAL_NUMBER.test(text) ? Number(text) : undefined;
+  const number = DECIMAL_NUMBER.test(text) ? Number(text) : NaN;
+  return Number.isFinite(number) ? number : undefined;
+}
+
+/** Something was typed, but no number that can be told for sure. */
+export function isLostNumber(typed: string | number | null | undefined): boolean {
+  return !isNullOrEmpty(typed) && parseNumber(typed) === undefined;
+}
+
+/** For a field into which the user types: `parseNumber` reads it again on the same device. */
+export function writeNumber(number: number | null | undefined): string {
+  return String(number ?? '').replace('.', getDecimalSeparator());
+}
+
+/** Nobody writes thousands behind a lone 0. */
+function mayMeanThousands(text: string): boolean {
+  const [whole, thousands] = text.split(getDecimalSeparator() === ',' ? '.' : ',');
+  return /^\d{3}$/.test(thousands ?? '') && !/^[+-]?0?$/.test(whole);
 }
 
 /** The rules by which number fields judge what was typed into them. */

@@ -45,7 +45,7 @@ export function judgeNumber(
   const say = (key: string) => translate.instant(`ErrorMessage.${key}`);
   if (NumberHelper.isInvalidNumber(value)) return [say('InvalidNumberErrorMessage')];
   const text = String(value);
-  const number = parseNumber(text) ?? NaN;
+  const number = parseNumber(value as string | number) ?? NaN;
   const outside = (!!min && number < min) || (!!max && number > max);
   const pattern = findBrokenPattern(text, format);
   return [

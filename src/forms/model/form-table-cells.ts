@@ -80,6 +80,8 @@ function nameInRow({ DataType }: FormTemplateTableColumn, index: number): string
   return DataType === 'Numeric' ? `ColumnDouble${index}` : `Column${index}`;
 }
 
+/** The office writes its numbers with a point, whatever the user's language. */
 function getDefault({ DataType, Default }: FormTemplateTableColumn): unknown {
-  return DataType === 'Checkbox' ? Default === 'True' : Default;
+  if (DataType === 'Checkbox') return Default === 'True';
+  return DataType === 'Numeric' ? Number(Default) || Default : Default;
 }

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { tellChanged } from '@/tools/changes';
 import { getDate } from '@/tools/date-helpers';
-import { parseNumber } from '@/tools/number-helper';
+import { isLostNumber } from '@/tools/number-helper';
 import { judgeDate, judgeNumber } from '../model/field-rules';
 import { addFirstRows, createCell, createCells, isMissing } from '../model/form-table-cells';
 import type {
@@ -77,8 +77,7 @@ export class FormTableService {
   /** The rules let "1-2" pass, which the server could not read. */
   private refuseLostNumber(cell: KolvaneFormTableRowColumn): KolvaneFormTableRowColumn {
     const { value, column, isBroken } = cell;
-    const isLost =
-      column?.DataType === 'Numeric' && !!value && parseNumber(`${value}`) === undefined;
+    const isLost = column?.DataType === 'Numeric' && isLostNumber(value as string | number);
     if (isBroken || !isLost) return cell;
     const ErrorMessage = this.translate.instant('ErrorMessage.InvalidNumberErrorMessage');
     return { ...cell, isBroken: true, ErrorMessage };

@@ -50,9 +50,7 @@ export class NumberInputComponent {
   private readonly isIOS = inject(PlatformService).isIOS();
   private readonly validator = inject(InputValidatorService);
 
-  /** Both signs pass, whatever the device's language: without its comma, 12,5 would become 125. */
   protected filterKey(event: KeyboardEvent) {
-    if (event.key === ',' || event.key === '.') return;
     this.validator.onlyAllowNumbers(event, this.negative() !== 'never');
   }
 }

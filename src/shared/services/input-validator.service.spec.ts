@@ -38,9 +38,8 @@ describe('decimal input', () => {
   });
 
   it.each([
-    ['da-DK', '0,', '.- a'],
-    ['da', '0.', ',-'],
-    ['fr-FR', '9.', ',e'],
+    ['da-DK', '0,.', '- a'],
+    ['fr-FR', '9.,', '-e'],
   ])('%s lets %j pass and refuses %j', (language, passing, refused) => {
     const validator = validatorFor(language);
     const isRefused = (character: string, allowDash = false) => {

@@ -1,14 +1,11 @@
 import { Injectable } from '@angular/core';
-
-const COMMA_LANGUAGES = ['da-DK', 'el-GR', 'es-ES'];
+import { getDecimalSeparator } from '@/tools/number-helper';
 
 /** Behind every field in which the user types a decimal number. */
 @Injectable({ providedIn: 'root' })
 export class InputValidatorService {
   readonly decimal = /^-?(?:\d*[.,])?\d*$/;
   readonly decimalPositiveOnly = /^(?:\d*[.,])?\d*$/;
-
-  private readonly language = navigator.language;
 
   isValidDecimal(value: string | number | null | undefined, allowNegative = false): boolean {
     const text = String(value ?? '');
@@ -20,16 +17,16 @@ export class InputValidatorService {
   }
 
   getDecimalSeparator(): ',' | '.' {
-    return COMMA_LANGUAGES.includes(this.language) ? ',' : '.';
+    return getDecimalSeparator();
   }
 
-  /** For `(keypress)`: keeps out of the field what cannot belong to a decimal number. */
+  /**
+   * For `(keypress)`: keeps out of the field what cannot belong to a decimal number. Both signs pass,
+   * whatever the device's language: without its comma, 12,5 would become 125.
+   */
   onlyAllowNumbers(event: KeyboardEvent, allowDash = false): void {
     const character = typedCharacter(event);
-    const allowed =
-      /^\d$/.test(character) ||
-      character === this.getDecimalSeparator() ||
-      (allowDash && character === '-');
+    const allowed = /^[\d.,]$/.test(character) || (allowDash && character === '-');
     if (character !== '' && !allowed) {
       event.preventDefault();
     }

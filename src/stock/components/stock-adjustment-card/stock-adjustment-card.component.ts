@@ -25,7 +25,8 @@ import type { ItemEntity } from '@/job/item/model/item.entity';
 import { NumberInputComponent } from '@/shared/components/number-input.component';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { AlertService } from '@/shared/services/alert.service';
-import { NumberHelper, parseNumber } from '@/tools/number-helper';
+import { TypedNumberService } from '@/shared/services/typed-number.service';
+import { NumberHelper } from '@/tools/number-helper';
 import { OneAtATime } from '@/tools/one-at-a-time';
 import { isTrue } from '@/tools/values';
 import type {
@@ -69,6 +70,7 @@ export class StockAdjustmentCardComponent {
   private readonly adjustments = inject(StockAdjustmentService);
   private readonly stock = inject(StockService);
   private readonly alerts = inject(AlertService);
+  private readonly typedNumbers = inject(TypedNumberService);
   private readonly translate = inject(TranslateService);
 
   protected readonly types: { type: StockAdjustmentType; caption: string }[] = [
@@ -136,19 +138,16 @@ export class StockAdjustmentCardComponent {
   /** A place can be found empty, but nothing is written down or up by nothing. */
   private readQuantity(): number | undefined {
     const typed = this.quantity();
-    const quantity = NumberHelper.isInvalidNumber(typed) ? undefined : parseNumber(typed);
-    if (quantity === undefined || (quantity < 0 && this.type() === 'StockTake')) {
-      this.refuse('Stock.InvalidQuantity');
-      return undefined;
+    if (NumberHelper.isInvalidNumber(typed)) return this.refuse('Stock.InvalidQuantity');
+    const quantity = this.typedNumbers.read(typed);
+    if (quantity === undefined) return undefined;
+    if (this.type() === 'StockTake') {
+      return quantity < 0 ? this.refuse('Stock.InvalidQuantity') : quantity;
     }
-    if (quantity <= 0 && this.type() !== 'StockTake') {
-      this.refuse('Stock.QuantityMustBeLargerThanZero');
-      return undefined;
-    }
-    return quantity;
+    return quantity <= 0 ? this.refuse('Stock.QuantityMustBeLargerThanZero') : quantity;
   }
 
-  private refuse(reason: string) {
+  private refuse(reason: string): undefined {
     this.alerts.translateTitleAndShow('General.Title', this.translate.instant(reason) as string);
   }
 }

@@ -74,6 +74,7 @@ describe('the stock of an item', () => {
     ['WriteUpStock', '0.1', 20.1],
     ['StockTake', '0', 0],
     ['WriteDownStock', '0', 'Quantity must be larger than zero.'],
+    ['StockTake', '2,350', 'Value must be a valid number (123.45)'],
     ['StockTake', '1.2,3', 'Quantity are an invalid number.'],
     ['StockTake', ',', 'Quantity are an invalid number.'],
   ])('%s with <%s> gives %s, at this place alone', async (kind, quantity, expected) => {

@@ -7,7 +7,7 @@ import {
   output,
 } from '@angular/core';
 import { PlatformService } from '@/shared/services/platform.service';
-import { parseNumber } from '@/tools/number-helper';
+import { parseNumber, writeNumber } from '@/tools/number-helper';
 import { isNullOrEmpty } from '@/tools/values';
 
 /** A number is typed, with a decimal comma or point. What is typed stays as it is typed. */
@@ -68,7 +68,7 @@ export class NumberEntryComponent {
   protected readonly text = linkedSignal<unknown, string>({
     source: this.value,
     computation: (value, previous) => {
-      const text = String(value ?? '');
+      const text = typeof value === 'number' ? writeNumber(value) : String(value ?? '');
       const number = parseNumber(text);
       const isSame = number !== undefined && number === parseNumber(previous?.value);
       return isSame ? previous!.value : text;

@@ -10,7 +10,8 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeCircle } from 'ionicons/icons';
 import { InputValidatorService } from '@/shared/services/input-validator.service';
-import { parseNumber } from '@/tools/number-helper';
+import { TypedNumberService } from '@/shared/services/typed-number.service';
+import { parseNumber, writeNumber } from '@/tools/number-helper';
 
 /** An amount of an item. It tells each new amount as the user types; what is none leaves the last one. */
 @Component({
@@ -27,7 +28,7 @@ import { parseNumber } from '@/tools/number-helper';
       [value]="text()"
       (keypress)="validator.onlyAllowNumbers($event)"
       (input)="onInput(field.value)"
-      (blur)="text.set(toText(told()))"
+      (blur)="onBlur()"
       #field
     />
     @if (!readOnly() && text() !== '') {
@@ -54,14 +55,14 @@ export class AmountInputComponent {
   readonly amountChange = output<number | null>();
 
   protected readonly validator = inject(InputValidatorService);
+  private readonly typedNumbers = inject(TypedNumberService);
   protected readonly told = linkedSignal(() => this.amount() ?? null);
   /** What was typed stays as it is while it says the amount: a "2." is still to become 2.5. */
   protected readonly text = linkedSignal<number | null, string>({
     source: () => this.amount() ?? null,
     computation: (amount, typed) =>
-      typed && this.read(typed.value) === amount ? typed.value : toText(amount),
+      typed && this.read(typed.value) === amount ? typed.value : writeNumber(amount),
   });
-  protected readonly toText = toText;
   protected readonly clearIcon = closeCircle;
 
   protected onInput(text: string) {
@@ -72,14 +73,15 @@ export class AmountInputComponent {
     this.amountChange.emit(amount);
   }
 
+  /** The last amount stays; the user reads why it is not the one that he typed. */
+  protected onBlur() {
+    if (this.read(this.text()) === undefined) this.typedNumbers.refuse();
+    this.text.set(writeNumber(this.told()));
+  }
+
   /** Pasted text has not passed the keys. */
   private read(text: string): number | null | undefined {
     if (text === '') return null;
-    const amount = this.validator.isValidDecimal(text) ? parseNumber(text) : undefined;
-    return Number.isFinite(amount) ? amount : undefined;
+    return this.validator.isValidDecimal(text) ? parseNumber(text) : undefined;
   }
-}
-
-function toText(amount: number | null | undefined): string {
-  return String(amount ?? '');
 }
