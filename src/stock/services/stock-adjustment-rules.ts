@@ -1,3 +1,4 @@
+import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import type { StockAdjustmentType } from '../model/stock-adjustment.entity';
 
 /** Nothing stops it above zero: what is there is there. A line without a figure starts from none. */
@@ -22,7 +23,7 @@ function add(stock: number | null | undefined, quantity: number): number {
 }
 
 /** The kind of change that the list of changes names. */
-export function getChangeType(type: StockAdjustmentType | null | undefined): string {
+export function getChangeType(type: StockAdjustmentType | null | undefined): ChangeType {
   switch (type) {
     case 'WriteUpStock':
       return 'WriteStockUp';

@@ -3,6 +3,7 @@ import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity
 import type { ItemEntity } from '@/job/item/model/item.entity';
 import { ItemWarehouseService } from '@/job/item/services/item-warehouse.service';
 import { ItemService } from '@/job/item/services/item.service';
+import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
@@ -14,7 +15,7 @@ import { StockAdjustmentApiService } from './stock-adjustment-api.service';
 import { StockAdjustmentDatabaseService } from './stock-adjustment-database.service';
 import { getChangeType, newStockValue } from './stock-adjustment-rules';
 
-const CHANGE_TYPES = ['WriteStockDown', 'StockTake', 'WriteStockUp'];
+const CHANGE_TYPES: ChangeType[] = ['WriteStockDown', 'StockTake', 'WriteStockUp'];
 
 /** Corrections of the stock that the user finds at a place. */
 @Injectable({ providedIn: 'root' })

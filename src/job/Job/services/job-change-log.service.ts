@@ -5,6 +5,7 @@ import { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.en
 import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
 import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
 import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
+import type { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import {
   getPendingManhours,
   getPendingQuantity,
@@ -12,6 +13,7 @@ import {
 import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
 import { toQuantity } from '@/job/JobHistory/services/job-history-totals';
 import { ComponentDatabaseService } from '@/job/component/services/component-database.service';
+import type { ChangeLogEntity, ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import type { RecordType } from '@/shared/services/base-database-entity.service';
@@ -30,10 +32,17 @@ interface Entry {
   deleted?: boolean | null;
 }
 
+/** What an edit of a registration must know of it. */
+interface Registration {
+  jobHistory: JobHistoryEntity;
+  pending: ChangeLogEntity[];
+  displayName?: string;
+}
+
 type Position = 'JobGPSCoordinate' | 'ComponentGPSCoordinate';
 
 /** With any of these the server first hears of a registration made on the device. */
-const FIRST_CHANGES = ['Activated', 'CreateJobFinalized'];
+const FIRST_CHANGES: ChangeType[] = ['Activated', 'CreateJobFinalized'];
 
 /**
  * Where an edit of a job or of a registration becomes a change that the next run sends.
@@ -52,11 +61,7 @@ export class JobChangeLogService {
 
   /** Stores the hours with their change. */
   insertChangeLogForJobHistoryResource(registration: JobHistoryResourceEntity): Promise<void> {
-    return this.store(JobHistoryResourceEntity, [registration], async (hours) =>
-      (await this.goesWhole(hours))
-        ? []
-        : this.describeEdit(hours, 'ManHour', getPendingManhours(hours)),
-    );
+    return this.store(JobHistoryResourceEntity, [registration], 'ManHour', getPendingManhours);
   }
 
   /**
@@ -64,26 +69,19 @@ export class JobChangeLogService {
    * A quantity set back to what the server has leaves no change.
    */
   insertChangeLogForJobHistoryItem(...itemLines: JobHistoryItemEntity[]): Promise<void> {
-    return this.store(JobHistoryItemEntity, itemLines.map(withNumbers), async (line) =>
-      (await this.goesWhole(line))
-        ? []
-        : this.describeEdit(line, 'SparePart', getPendingQuantity(line)),
-    );
+    const lines = itemLines.map(withNumbers);
+    return this.store(JobHistoryItemEntity, lines, 'SparePart', getPendingQuantity);
   }
 
   /** Stores the remark with its change. */
   createChangeLogForResponses(response: JobHistoryResponseEntity, deleted = false): Promise<void> {
     response.deleted = deleted;
-    return this.store(JobHistoryResponseEntity, [response], (remark) =>
-      this.describeEdit(remark, 'Remarks'),
-    );
+    return this.store(JobHistoryResponseEntity, [response], 'Remarks');
   }
 
   /** Stores the picture with its change. */
   createChangeLogForPictures(picture: JobHistoryPictureEntity): Promise<void> {
-    return this.store(JobHistoryPictureEntity, [picture], async (stored) =>
-      this.describePicture(stored, await this.getDisplayNameByJobHistoryGuid(stored.parentGuid)),
-    );
+    return this.store(JobHistoryPictureEntity, [picture], 'Images');
   }
 
   /** Stores the job's own position with its change. */
@@ -127,7 +125,8 @@ export class JobChangeLogService {
   private store<T extends Entry>(
     type: RecordType<T>,
     entries: readonly T[],
-    describeChange: (entry: T) => Promise<SqlStatement[]>,
+    changeType: ChangeType,
+    getAmount?: (entry: T) => number,
   ): Promise<void> {
     // The user may go on editing while this edit waits for its turn.
     const asTheyAreNow = entries.map((entry) => ({ ...entry }));
@@ -135,75 +134,56 @@ export class JobChangeLogService {
       const guids = asTheyAreNow.map(({ guid }) => guid);
       const known = await this.jobHistories.getServerColumns(type, guids);
       for (const entry of asTheyAreNow) Object.assign(entry, known.get(entry.guid));
-      await this.requireHistory(asTheyAreNow[0]);
-      const changes = await Promise.all(asTheyAreNow.map(describeChange));
+      // A new line of an item goes where its stored lines are by now.
+      const { jobHistoryGuid } =
+        asTheyAreNow.find(({ guid }) => known.has(guid)) ?? asTheyAreNow[0];
+      for (const entry of asTheyAreNow) entry.jobHistoryGuid = jobHistoryGuid;
+      const registration = await this.readRegistration(jobHistoryGuid);
       return this.jobHistories.batch([
         this.jobHistories.upsertStatement(asTheyAreNow, type),
-        ...changes.flat(),
+        ...asTheyAreNow.flatMap((entry) =>
+          this.describeEdit(entry, registration, changeType, getAmount?.(entry)),
+        ),
       ]);
     });
   }
 
   /** A run may have taken it away beneath an open dialog: what is entered there would never be sent. */
-  private async requireHistory({ jobHistoryGuid }: Entry): Promise<void> {
-    if (await this.jobHistories.getByGuid(jobHistoryGuid ?? '')) return;
-    throw new BaseError(this.translate.instant('Job.NotOnDevice'), ErrorSeverity.Warning);
+  private async readRegistration(guid: string | null | undefined): Promise<Registration> {
+    const jobHistory = await this.jobHistories.getByGuid(guid ?? '');
+    if (!jobHistory) {
+      throw new BaseError(this.translate.instant('Job.NotOnDevice'), ErrorSeverity.Warning);
+    }
+    const job = await this.jobs.getByJobHistoryGuid(jobHistory.guid);
+    const pending = await this.changeLog.getPendingOf(jobHistory.guid);
+    return { jobHistory, pending, displayName: job && noName(job.jobNo, job.name) };
   }
 
   /** Later edits take the place of the change that still waits, or take it back. */
-  private async describeEdit(
-    { guid, jobHistoryGuid, createdOnClient, deleted }: Entry,
-    changeType: string,
+  private describeEdit(
+    { guid, createdOnClient, deleted }: Entry,
+    { jobHistory, pending, displayName }: Registration,
+    changeType: ChangeType,
     changeValue?: number,
-  ): Promise<SqlStatement[]> {
+  ): SqlStatement[] {
+    const first = pending.filter((change) => FIRST_CHANGES.includes(change.changeType));
+    // Hours and items of a registration made here go whole with its first change, until that is on its way.
+    const goesWhole = jobHistory.createdOnClient && first.some(({ syncLock }) => !syncLock);
+    if (goesWhole && changeValue !== undefined) return [];
+
+    const own = pending.filter(({ objectGuid }) => objectGuid === guid);
+    const isOnItsWay = [...first, ...own].some(({ syncLock }) => syncLock);
     const isTakenBack = deleted ? createdOnClient : changeType === 'SparePart' && changeValue === 0;
-    const pending = await this.changeLog.getPendingOf(jobHistoryGuid ?? '');
-    const isOnItsWay = pending.some(
-      ({ objectGuid, changeType: type, syncLock }) =>
-        syncLock && (objectGuid === guid || FIRST_CHANGES.includes(type)),
-    );
     // What is on its way may have arrived, though no answer came: the server must hear more.
     if (isTakenBack && !isOnItsWay) return this.changeLog.forgetStatements(guid);
     return this.changeLog.changeStatements({
       objectGuid: guid,
       changeType,
       changeValue,
-      displayName: await this.getDisplayNameByJobHistoryGuid(jobHistoryGuid),
-      primaryReferenceGuid: jobHistoryGuid,
+      displayName,
+      primaryReferenceGuid: jobHistory.guid,
       objectDeleted: deleted ?? false,
     });
-  }
-
-  private describePicture(
-    { guid, parentGuid }: JobHistoryPictureEntity,
-    displayName: string | undefined,
-  ): SqlStatement[] {
-    return this.changeLog.changeStatements({
-      objectGuid: guid,
-      changeType: 'Images',
-      displayName,
-      primaryReferenceGuid: parentGuid,
-    });
-  }
-
-  private async getDisplayNameByJobHistoryGuid(
-    jobHistoryGuid: string | null | undefined,
-  ): Promise<string | undefined> {
-    const job = jobHistoryGuid && (await this.jobs.getByJobHistoryGuid(jobHistoryGuid));
-    return job ? noName(job.jobNo, job.name) : undefined;
-  }
-
-  /**
-   * A registration made here goes whole, for the first time with the change that made it. Once that is on
-   * its way, an edit needs a change of its own.
-   */
-  private async goesWhole({ jobHistoryGuid }: Entry): Promise<boolean> {
-    const jobHistory = await this.jobHistories.getByGuid(jobHistoryGuid ?? '');
-    if (!jobHistory?.createdOnClient) return false;
-    const pending = await this.changeLog.getPendingOf(jobHistory.guid);
-    return pending.some(
-      ({ changeType, syncLock }) => FIRST_CHANGES.includes(changeType) && !syncLock,
-    );
   }
 }
 

@@ -1,3 +1,4 @@
+import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { anyOf, getBooleanWhereClause, where, type SqlCondition } from '@/tools/database/sql';
 import { hasCode, isSameText } from '@/tools/database/text-search';
 
@@ -23,7 +24,7 @@ export function isOnJobList(jobListGuid: string): SqlCondition {
 }
 
 /** The job has a change of this type that the server has not taken. */
-export function hasPending(changeType: string): SqlCondition {
+export function hasPending(changeType: ChangeType): SqlCondition {
   const changed =
     'SELECT primaryReferenceGuid FROM changeLog ' +
     `WHERE changeType = :changeType AND ${getBooleanWhereClause(false, 'synced')}`;

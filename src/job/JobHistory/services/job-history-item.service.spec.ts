@@ -7,6 +7,7 @@ import { query } from '@/testing/test-database';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import type { JobHistoryItemUsage } from '../model/job-history-item-usage';
 import { JobHistoryEntity } from '../model/job-history.entity';
+import { JobHistoryDatabaseService } from './job-history-database.service';
 import { JobHistoryItemService } from './job-history-item.service';
 import { JobHistoryService } from './job-history.service';
 
@@ -41,6 +42,18 @@ describe('JobHistoryItemService', () => {
   });
 
   afterEach(() => BaseDatabaseEntity.connection.destroy());
+
+  it('stores all places of an item where the registration is by now', async () => {
+    const shown = await read();
+    const table = TestBed.inject(JobHistoryDatabaseService);
+    await table.batch(table.acceptHistory('h', 'of the server'));
+    const [{ usageList }] = service.getItemUsage(shown);
+    await service.updateJobHistoryItemWithNewAmount(shown, usageList[0], false);
+    const stored = await query('SELECT DISTINCT jobHistoryGuid FROM jobHistoryItem');
+    expect(stored).toEqual([{ jobHistoryGuid: 'of the server' }]);
+    const changes = await query('SELECT DISTINCT primaryReferenceGuid AS guid FROM changeLog');
+    expect(changes).toEqual([{ guid: 'of the server' }]);
+  });
 
   it('shows apart what did not come from stock, and keeps it when another line changes', async () => {
     const jobHistory = await read();

@@ -2,11 +2,30 @@ import { Entity } from 'typeorm';
 import { BooleanColumn, DateColumn, NumberColumn, TextColumn } from '@/shared/model/columns';
 import { EntityBaseModel } from '@/shared/model/entity-base.model';
 
+/** The kinds of change: each has its name in the list, and its own way to be given up. */
+export type ChangeType =
+  | 'Activated'
+  | 'ComponentGPSCoordinate'
+  | 'Counter'
+  | 'CreateJob'
+  | 'CreateJobFinalized'
+  | 'Finalized'
+  | 'Images'
+  | 'JobGPSCoordinate'
+  | 'ManHour'
+  | 'Measurement'
+  | 'Remarks'
+  | 'SparePart'
+  | 'StockMovement'
+  | 'StockTake'
+  | 'WriteStockDown'
+  | 'WriteStockUp';
+
 /** One change that the server must hear of, or has heard of. */
 @Entity({ name: 'changeLog' })
 export class ChangeLogEntity extends EntityBaseModel {
   @TextColumn({ nullable: false, default: 0 })
-  changeType!: string;
+  changeType!: ChangeType;
 
   /** The amount of the change: hours, quantity, reading; 0 where there is none. */
   @NumberColumn({ nullable: false, default: 0 })

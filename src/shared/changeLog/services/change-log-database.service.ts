@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { getBooleanWhereClause, statement, where, type SqlStatement } from '@/tools/database/sql';
-import { ChangeLogEntity } from '../model/change-log.entity';
+import { ChangeLogEntity, type ChangeType } from '../model/change-log.entity';
 
 const isPending = getBooleanWhereClause(false, 'synced');
 
@@ -15,7 +15,7 @@ type Reference = 'objectGuid' | 'primaryReferenceGuid';
 
 interface ChangeLogQuery {
   synced?: boolean;
-  changeType?: string;
+  changeType?: ChangeType;
 }
 
 /** The outbox: a row stays pending until the server has taken the change that it names. */
@@ -46,7 +46,7 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     return this.fetch(where(`${column} = :guid AND ${inState}${ofType}`, { guid, changeType }));
   }
 
-  getPendingOfTypes(changeTypes: readonly string[]): Promise<ChangeLogEntity[]> {
+  getPendingOfTypes(changeTypes: readonly ChangeType[]): Promise<ChangeLogEntity[]> {
     return this.fetch(
       where(`${isPending} AND changeType IN (:...changeTypes)`, { changeTypes }),
       AS_MADE,
@@ -102,7 +102,7 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     ];
   }
 
-  deletePendingStatements(objectGuid: string, changeType?: string): SqlStatement[] {
+  deletePendingStatements(objectGuid: string, changeType?: ChangeType): SqlStatement[] {
     const ofObject = `DELETE FROM changeLog WHERE objectGuid = ? AND ${isPending}`;
     return [
       changeType === undefined

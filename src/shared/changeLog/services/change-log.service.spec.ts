@@ -4,6 +4,7 @@ import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
+import type { ChangeType } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
 
 describe('ChangeLogService', () => {
@@ -11,7 +12,11 @@ describe('ChangeLogService', () => {
   let changeLog: ChangeLogService;
 
   /** Stores a change; its display name is its number in the order of storing. */
-  const store = async (objectGuid: string, changeType: string, primaryReferenceGuid?: string) => {
+  const store = async (
+    objectGuid: string,
+    changeType: ChangeType,
+    primaryReferenceGuid?: string,
+  ) => {
     const count = await changeLog.databaseServiceExposed().getCount();
     const change = changeLog.createChangeLog(
       objectGuid,

@@ -4,7 +4,7 @@ import { LocalBusinessService } from '@/shared/services/business-base.service';
 import type { SqlStatement } from '@/tools/database/sql';
 import { getNewDateToday } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
-import { ChangeLogEntity } from '../model/change-log.entity';
+import { ChangeLogEntity, type ChangeType } from '../model/change-log.entity';
 import { ChangeRequestObject } from '../model/change-request-object.entity';
 import { ChangeLogDatabaseService } from './change-log-database.service';
 import { ChangeRequestObjectDatabaseService } from './change-request-object-database.service';
@@ -14,7 +14,7 @@ import { RefusalReport } from './refusal-report';
 /** What the user did to one record. */
 export interface LoggedChange {
   objectGuid: string;
-  changeType: string;
+  changeType: ChangeType;
   /** What the user reads in the list of changes. */
   displayName?: string | null;
   /** The record that the changed one belongs to. */
@@ -54,12 +54,12 @@ export class ChangeLogService extends LocalBusinessService<
   }
 
   /** Takes pending changes of an object back, of one kind or of all. */
-  forgetStatements(objectGuid: string, changeType?: string): SqlStatement[] {
+  forgetStatements(objectGuid: string, changeType?: ChangeType): SqlStatement[] {
     return this.databaseService.deletePendingStatements(objectGuid, changeType);
   }
 
   /** What waits to be sent, the oldest first. */
-  getPending(changeTypes: readonly string[]): Promise<ChangeLogEntity[]> {
+  getPending(changeTypes: readonly ChangeType[]): Promise<ChangeLogEntity[]> {
     return this.databaseService.getPendingOfTypes(changeTypes);
   }
 
@@ -107,7 +107,7 @@ export class ChangeLogService extends LocalBusinessService<
   createChangeLog(
     objectGuid: string,
     displayName: string | undefined,
-    changeType: string,
+    changeType: ChangeType,
     primaryReferenceGuid?: string | null,
   ): ChangeLogEntity {
     return Object.assign(new ChangeLogEntity(), {
@@ -146,7 +146,7 @@ export class ChangeLogService extends LocalBusinessService<
   getByPrimaryReferenceGuid(
     guid: string,
     synced = false,
-    changeType?: string,
+    changeType?: ChangeType,
   ): Promise<ChangeLogEntity[]> {
     return this.databaseService.getByReference('primaryReferenceGuid', guid, {
       synced,

@@ -8,6 +8,7 @@ import { LicenseDatabaseService } from '@/shared/license/services/license-databa
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
+import type { ChangeType } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
 import { ChangesService } from './changes.service';
 
@@ -20,7 +21,7 @@ describe('discarding a refused change', () => {
       Object.assign(new LicenseEntity(), { kolvaneVersion: '5.15.32' }),
     );
     changeLog = TestBed.inject(ChangeLogService);
-    const changes: [changeType: string, objectGuid: string, primaryReferenceGuid?: string][] = [
+    const changes: [changeType: ChangeType, objectGuid: string, primaryReferenceGuid?: string][] = [
       ['Activated', 'history', 'job'],
       ['Finalized', 'history', 'job'],
       ['ManHour', 'hours', 'history'],
@@ -86,7 +87,7 @@ describe('discarding a refused change', () => {
   ])(
     '$discarded takes along only $alsoGone',
     async ({ discarded, alsoGone, left, askedAnew = [] }) => {
-      const nameOf = (change: { changeType: string; objectGuid: string }) =>
+      const nameOf = (change: { changeType: ChangeType; objectGuid: string }) =>
         `${change.changeType} of ${change.objectGuid}`;
       const before = await changeLog.getPendingChanges();
       const refused = before.find((change) => nameOf(change) === discarded)!;

@@ -15,7 +15,7 @@ import { FormService } from '@/forms/services/form.service';
 import { compareTexts } from '@/tools/texts';
 import { isTrue } from '@/tools/values';
 import { isVersionAtLeast } from '@/tools/versions';
-import type { ChangeLogEntity } from '../model/change-log.entity';
+import type { ChangeLogEntity, ChangeType } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
 
 /** One row of the changes list. */
@@ -53,10 +53,7 @@ export class ChangesService {
   private readonly translate = inject(TranslateService);
 
   /** What goes along with a discarded change. */
-  private readonly companions: Record<
-    string,
-    ((change: ChangeLogEntity) => Promise<unknown>) | undefined
-  > = {
+  private readonly companions: Record<ChangeType, (change: ChangeLogEntity) => Promise<unknown>> = {
     CreateJob: ({ objectGuid }) => this.discardJob(objectGuid),
     CreateJobFinalized: ({ objectGuid }) => this.discardJobHistory(objectGuid),
     Activated: ({ objectGuid }) => this.discardJobHistory(objectGuid),
@@ -65,6 +62,8 @@ export class ChangesService {
     SparePart: ({ objectGuid }) => this.entries.discardEntry(objectGuid),
     Remarks: ({ objectGuid }) => this.entries.discardEntry(objectGuid),
     Images: ({ objectGuid }) => this.entries.discardEntry(objectGuid),
+    // The job comes whole with the next run.
+    JobGPSCoordinate: () => Promise.resolve(),
     ComponentGPSCoordinate: ({ objectGuid }) => this.takeBackMove(objectGuid),
     Counter: async ({ objectGuid: guid, primaryReferenceGuid: counterGuid }) => {
       await this.askAnew(counterGuid);
@@ -113,7 +112,7 @@ export class ChangesService {
   /** Gives up a change that the server refuses. Other changes to the same record still wait to be sent. */
   async discard(change: ChangeLogEntity): Promise<void> {
     // The change goes last: as long as it is listed, the user can try again.
-    await this.companions[change.changeType]?.(change);
+    await this.companions[change.changeType](change);
     if (STAND_ALONE.includes(change.changeType)) await this.changeLog.deleteByGuid(change.guid);
     else await this.changeLog.deleteByObjectGuid(change.objectGuid);
   }

@@ -1,11 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { groupBy } from '@/tools/values';
+import type { ChangeType } from '../model/change-log.entity';
 
 /** A change that the server did not take, or that could not be sent. */
 export interface Refusal {
   name?: string | null;
-  changeType?: string;
+  changeType?: ChangeType | 'Form';
   reason?: string;
 }
 

@@ -5,7 +5,7 @@ import { HttpError, isRefusedByServer, isTurnedDown } from '@/errors/http-error'
 import { ErrorSeverity } from '@/shared/model/types';
 import { TokenService } from '@/shared/user/services/token.service';
 import { groupBy } from '@/tools/values';
-import type { ChangeLogEntity } from '../model/change-log.entity';
+import type { ChangeLogEntity, ChangeType } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
 
 export type Refuse<R> = (record: R, reason: string, error: BaseError) => Promise<void>;
@@ -46,7 +46,7 @@ export class SubmitService {
    * changes as sent. They are read before the records: what the user changes meanwhile stays pending.
    */
   async submitChanged<R extends { guid: string }>(
-    changeTypes: readonly string[],
+    changeTypes: readonly ChangeType[],
     getRecords: () => Promise<readonly R[]>,
     send: (record: R, changes: ChangeLogEntity[]) => Promise<unknown>,
   ): Promise<void> {
