@@ -292,6 +292,17 @@ describe('a form', () => {
     });
   });
 
+  it('stays as the office has approved it, though somebody submits it once more', async () => {
+    const approved = (await forms.getForms(Submitted)).find(({ status }) => status === 'Approved')!;
+    const open = await OpenForm.open(approved.guid);
+    const { formJSON } = open.form;
+    await open.fill({ [open.formObject.Fields[0].FieldName!]: 'Changed' }).submit();
+    await open.save();
+    await forms.saveMeanwhile();
+    expect(await forms.hasPendingChanges()).toBe(false);
+    expect(await forms.getForm(approved)).toMatchObject({ status: 'Approved', formJSON });
+  });
+
   it('keeps what was typed when the server has another version or none', async () => {
     const [received] = await forms.getForms(Rejected);
     const open = await OpenForm.open(received.guid);

@@ -10,6 +10,7 @@ import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { decompressString } from '@/tools/compression-helper';
 import { EventTopic } from '@/tools/event-topics';
+import { isTrue } from '@/tools/values';
 import { readRemarks } from '../model/form-transfer';
 import type { CellPosition } from '../model/form-template-table';
 import type { FormTemplateEntity } from '../model/form-template.entity';
@@ -17,6 +18,7 @@ import type { KolvaneFormField } from '../model/kolvane-form-field';
 import type { KolvaneFormObject } from '../model/kolvane-form-object';
 import { KolvaneFormEntity } from '../model/kolvane-form.entity';
 import { FormDatabaseService } from './form-database.service';
+import { isReadOnlyForm } from './form-field.service';
 import { FormSaveService } from './form-save.service';
 import { KolvaneFormApiService } from './kolvane-form-api.service';
 
@@ -103,7 +105,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
   async saveChanges(saveType: WizardSaveType): Promise<true> {
     this.setCurrentForm(null);
     const wizard = this.formWizardComponent;
-    if (!wizard?.form || !wizard.formObject) return true;
+    if (!wizard?.form || !wizard.formObject || isLocked(wizard.form)) return true;
     const { form, formObject } = wizard;
     const submits = saveType === WizardSaveType.SaveSubmit;
     if (wizard.hasBeenSaved && !submits && !this.saver.hasChanges(form, formObject)) return true;
@@ -228,7 +230,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
 
   private async saveOpenForm(): Promise<void> {
     const wizard = this.formWizardComponent;
-    if (!wizard?.form || !wizard.formObject) return;
+    if (!wizard?.form || !wizard.formObject || isLocked(wizard.form)) return;
     if (!this.saver.hasChanges(wizard.form, wizard.formObject)) return;
     await this.saver.save(wizard.form, wizard.formObject, false);
     wizard.hasBeenSaved = true;
@@ -251,4 +253,9 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     await overlay.present();
     return overlay;
   }
+}
+
+/** Nothing of it is the user's to change: the office has decided on it. What still waits to be sent is his. */
+function isLocked(form: KolvaneFormEntity): boolean {
+  return isReadOnlyForm(form) && !isTrue(form.forceSubmitted);
 }

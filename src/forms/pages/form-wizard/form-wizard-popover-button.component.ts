@@ -13,8 +13,9 @@ import { printOutline, trashOutline } from 'ionicons/icons';
 import { FormStatus } from '@/shared/model/types';
 import { PlatformService } from '@/shared/services/platform.service';
 import { PrintService } from '@/shared/services/print.service';
-import { isNullOrUndefined, isTrue } from '@/tools/values';
+import { isNullOrUndefined } from '@/tools/values';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
+import { isReadOnlyForm } from '../../services/form-field.service';
 
 export type FormAction = 'reopen' | 'submit' | 'print' | 'delete';
 
@@ -77,7 +78,7 @@ export class FormWizardPopoverButton implements OnInit {
   readonly Form = input.required<KolvaneFormEntity>();
 
   protected readonly showReopen = computed(() => this.Form().status === FormStatus.Rejected);
-  protected readonly showSubmit = computed(() => !isTrue(this.Form().forceSubmitted));
+  protected readonly showSubmit = computed(() => !isReadOnlyForm(this.Form()));
   protected readonly showDelete = computed(() =>
     isNullOrUndefined(this.Form().jobFormTemplateGuid),
   );
