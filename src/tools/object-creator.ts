@@ -35,8 +35,7 @@ export function castAll<T extends object>(type: RecordType<T>, source: object): 
 
 function dateToIso(value: unknown): unknown {
   if (value instanceof Date) return value.toISOString();
-  if (typeof value === 'string' && value.startsWith('/Date(')) {
-    return parseUTCDateFromJSON(value).toISOString();
-  }
-  return value;
+  if (typeof value !== 'string' || !value.startsWith('/Date(')) return value;
+  const date = parseUTCDateFromJSON(value);
+  return Number.isNaN(date.getTime()) ? value : date.toISOString();
 }

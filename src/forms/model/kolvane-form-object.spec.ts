@@ -16,8 +16,7 @@ const photo = (guid: string, values: Partial<PhotoEntity> = {}) =>
 describe('the content of a form', () => {
   it('goes back as it came, but for what the user changed', () => {
     const received = {
-      Version: { Major: 3, Flags: [null, 'Ω'] },
-      Printed: '/Date(1000)/',
+      Version: { Major: 3, Flags: [null, 'Ω'], Since: '/Date(1000)/' },
       Fields: [
         {
           FieldName: 'Two',
@@ -79,6 +78,29 @@ describe('the content of a form', () => {
       ValueChanged: true,
     });
     expect(form.content.getLostNumbers()).toEqual([]);
+  });
+
+  it.each([
+    ['2024-05-01T14:30:00', '2024-05-01T14:30:00Z', '/Date(1714573800000)/'],
+    ['2024-05-01T14:30:00.1234567Z', '2024-05-01T14:30:00Z', '/Date(1714573800000)/'],
+    ['2024-05-01T14:30:00+02:00', '2024-05-01T12:30:00Z', '/Date(1714566600000)/'],
+    ['2024-05-01', '2024-05-01T00:00:00Z', '/Date(1714521600000)/'],
+    ['/Date(1714573800000)/', '2024-05-01T14:30:00Z', '/Date(1714573800000)/'],
+    ['one day', 'one day', 'one day'],
+  ])('reads the date %s as %s in every time zone, and sends it as %s', (Value, shown, sent) => {
+    vi.stubEnv('TZ', 'Europe/Copenhagen');
+    const form = open({ Fields: [{ FieldType: 'DateTimePicker', Value }] });
+    expect(form.content.Fields[0].Value).toBe(shown);
+    expect(store(form).Fields[0].Value).toBe(sent);
+    vi.unstubAllEnvs();
+  });
+
+  it('has its own dates, outside the fields, as the server reads them there', () => {
+    const form = open({ Printed: '/Date(1000)/', Checked: '/Date(never)/', Fields: [] });
+    expect(store(form)).toMatchObject({
+      Printed: '1970-01-01T00:00:01.000Z',
+      Checked: '/Date(never)/',
+    });
   });
 
   it.each([1000000000, '12abc', '1-2', '1.2.3'])(

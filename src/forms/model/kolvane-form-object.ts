@@ -1,6 +1,6 @@
-import dayjs from 'dayjs';
-import { getDate, parseIS8601DateToJSON, parseUTCDateFromJSON } from '@/tools/date-helpers';
+import { getDate, parseIS8601DateToJSON } from '@/tools/date-helpers';
 import { NumberHelper, parseNumber } from '@/tools/number-helper';
+import { castAll } from '@/tools/object-creator';
 import { isNullOrEmpty, isTrue } from '@/tools/values';
 import type { Documents, FieldValue, KolvaneFormField } from './kolvane-form-field';
 import type { KolvaneFormEntity } from './kolvane-form.entity';
@@ -45,7 +45,7 @@ export class KolvaneFormObject {
   static deserialize(form: FormContent): KolvaneFormObject | null {
     const content = isNullOrEmpty(form.formJSON) ? null : (JSON.parse(form.formJSON) as object);
     if (!content) return null;
-    const object = Object.assign(new KolvaneFormObject(), content);
+    const object = castAll(KolvaneFormObject, content);
     object.Fields ??= [];
     for (const field of object.Fields) {
       createPhotoList(form, field);
@@ -74,9 +74,11 @@ export class KolvaneFormObject {
     const stored = field.Value;
     if (typeof stored !== 'string' || stored === '') return;
     const edited = toEditedValue(field.FieldType, stored);
-    if (edited === stored && field.FieldType !== 'InputTextM') return;
-    this.#received.set(field, { stored, edited });
     field.Value = edited;
+    // Some installations write dates as ISO texts, which the server need not take back.
+    if (field.FieldType === 'InputTextM' || stored.startsWith('/Date')) {
+      this.#received.set(field, { stored, edited });
+    }
   }
 
   private store(field: KolvaneFormField, photos: PhotoEntity[] | undefined): KolvaneFormField {
@@ -128,7 +130,7 @@ function parseContent(formJSON: string | null | undefined) {
 function toEditedValue(type: KolvaneFormField['FieldType'], text: string): string {
   switch (type) {
     case 'DateTimePicker': {
-      const date = getDate(parseUTCDateFromJSON(text));
+      const date = getDate(text);
       return date.isValid() ? date.format('YYYY-MM-DDTHH:mm:ss[Z]') : text;
     }
     case 'InputTextM':
@@ -152,7 +154,7 @@ function toStoredValue({ FieldType, Value }: KolvaneFormField): FieldValue | und
     case 'Number':
       return readNumber(Value) ?? Value;
     case 'DateTimePicker':
-      return dayjs(Value as string).isValid() ? parseIS8601DateToJSON(Value as string) : Value;
+      return getDate(Value as string).isValid() ? parseIS8601DateToJSON(Value as string) : Value;
     case 'InputTextM':
       return String(Value).replace(/\r?\n/g, '\r\n');
     default:
