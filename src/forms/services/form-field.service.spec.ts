@@ -41,6 +41,11 @@ describe('what a form knows by itself', () => {
     expect([Value, IsBroken, IsModified]).toEqual([value, false, undefined]);
   });
 
+  it('does not name the reader of a finished form as its reporter', async () => {
+    const { Value } = await fill('FormReportedBy', { status: FormStatus.Approved });
+    expect(Value).toBeUndefined();
+  });
+
   it('leaves alone what has a value, and what it knows nothing of', async () => {
     expect(await fill('JobNo', { jobFormTemplateGuid: 'link' }, 'typed')).toMatchObject({
       Value: 'typed',

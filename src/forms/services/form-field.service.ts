@@ -59,6 +59,8 @@ export class FormFieldService {
 
   private async valueOfTag(tag: string, form: KolvaneFormEntity): Promise<FieldValue | undefined> {
     if (tag === 'FormReportDate') return form.reportDate;
+    // Who only reads a form has not reported anything.
+    if (tag === 'FormReportedBy' && isReadOnlyForm(form)) return undefined;
     if (tag === 'FormReportedBy') return (await this.users.getLoggedInUser())?.noName;
     const valueOf = Object.hasOwn(JOB_VALUES, tag) ? JOB_VALUES[tag] : undefined;
     const job = valueOf && (await this.getJob(form));

@@ -15,6 +15,7 @@ import { SubPageService } from '../../components/wizard/sub-page.service';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
 import { FilterService } from '../../services/filter.service';
 import { FormCheckService, type FormFault } from '../../services/form-check.service';
+import { FormFieldService } from '../../services/form-field.service';
 import { FormService } from '../../services/form.service';
 import { JobFormTemplateService } from '../../services/job-form-template.service';
 import { FormFaultsComponent } from './form-faults.component';
@@ -24,6 +25,7 @@ import { FormFaultsComponent } from './form-faults.component';
 export class FormWizardActions {
   private readonly forms = inject(FormService);
   private readonly checks = inject(FormCheckService);
+  private readonly fields = inject(FormFieldService);
   private readonly jobForms = inject(JobFormTemplateService);
   private readonly subPages = inject(SubPageService);
   private readonly filters = inject(FilterService);
@@ -50,8 +52,11 @@ export class FormWizardActions {
   async Reopen({ form, formObject }: FormWizardComponent): Promise<void> {
     if (!form) return;
     await this.forms.ReopenForm(form);
-    for (const field of formObject?.Fields ?? []) field.ValueChanged = false;
     tellChanged(form);
+    for (const field of formObject?.Fields ?? []) {
+      field.ValueChanged = false;
+      await this.fields.prepare(field, form);
+    }
     this.filters.setCurrentFilter(OverviewFilterType.InProgress);
   }
 
