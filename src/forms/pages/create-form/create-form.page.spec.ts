@@ -80,6 +80,16 @@ describe('CreateFormPage', () => {
     expect(opened).toEqual([`FormWizardPage/${forms[0].guid}`, 'closed']);
   });
 
+  it('stays on its first question, however often the user taps Back', async () => {
+    await open(['ship', 'plant'], false);
+    find('plant')!.click();
+    await settle('Safety');
+    const back = find('Back')!;
+    for (let tap = 0; tap < 3; tap++) back.click();
+    await settle('Select Unit');
+    expect(find('ship')).toBeDefined();
+  });
+
   it('opens once, however often the user taps', async () => {
     await open(['ship'], true);
     vi.spyOn(TestBed.inject(UserRightService), 'haveUpdateKolvaneFormUserRights').mockReturnValue(

@@ -113,17 +113,19 @@ export class CreateFormPage {
       if (!form) return;
       void this.navigation.NavigateMain(`FormWizardPage/${form.guid}`);
       this.events.publish(EventTopic.RefreshSideMenu);
-      await this.dismiss();
+      await this.modals.dismiss();
       this.events.publish(EventTopic.SaveFormChanges);
     });
   }
 
+  /** A hasty second tap comes before the button has gone. */
   protected back() {
-    this.currentStep.update((step) => step! - 1);
+    if (!this.isFirstStep()) this.currentStep.update((step) => step! - 1);
   }
 
+  /** Not while the chosen form is being made. */
   protected dismiss() {
-    return this.modals.dismiss();
+    return this.taps.run(() => this.modals.dismiss());
   }
 
   /** A single unit is no question, and some installations do without activity groups. */
