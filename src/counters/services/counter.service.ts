@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
+import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
@@ -88,6 +89,14 @@ export class CounterService extends BusinessBaseService<CounterEntity> {
       this.readings.deleteStatement(guid),
       this.databaseService.latestReadingStatement(counterGuid),
     ]);
+  }
+
+  discard(change: ChangeLogEntity): Promise<void> {
+    return this.changeLog.discard(
+      change,
+      this.readings.deleteStatement(change.objectGuid),
+      this.databaseService.latestReadingStatement(change.primaryReferenceGuid),
+    );
   }
 
   /** Each under its own unit, whichever is selected. */

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
@@ -59,6 +60,11 @@ export class MeasurementService extends BusinessBaseService<MeasurementEntity> {
       ...this.changeLogService.forgetStatements(guid),
       this.measurementHistoryDatabaseService.deleteStatement(guid),
     ]);
+  }
+
+  discard(change: ChangeLogEntity): Promise<void> {
+    const reading = this.measurementHistoryDatabaseService.deleteStatement(change.objectGuid);
+    return this.changeLogService.discard(change, reading);
   }
 
   /** Whatever the unit: the user's general token carries them all. */

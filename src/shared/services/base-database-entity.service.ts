@@ -8,6 +8,7 @@ import type {
   SelectQueryBuilder,
 } from 'typeorm';
 import { NotStoredError } from '@/errors/not-stored-error';
+import { isPending } from '@/shared/changeLog/services/pending-statements';
 import { runBatch } from '@/tools/database/batch';
 import {
   allOf,
@@ -173,7 +174,6 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
 
   /** For records that go to the server as long as a change of theirs waits to be sent. */
   protected hasPendingChange(): SqlCondition {
-    const isPending = getBooleanWhereClause(false, 'changeLog.synced');
     return where(
       `EXISTS (SELECT 1 FROM changeLog
         WHERE changeLog.objectGuid = ${this.dbTableName}.guid AND ${isPending})`,

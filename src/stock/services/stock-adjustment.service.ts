@@ -3,7 +3,7 @@ import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity
 import type { ItemEntity } from '@/job/item/model/item.entity';
 import { ItemWarehouseService } from '@/job/item/services/item-warehouse.service';
 import { ItemService } from '@/job/item/services/item.service';
-import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
+import type { ChangeLogEntity, ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
@@ -79,6 +79,11 @@ export class StockAdjustmentService extends BusinessBaseService<
       }),
     ]);
     return stock;
+  }
+
+  /** The item comes again with the server's stock. */
+  discard(change: ChangeLogEntity): Promise<void> {
+    return this.changeLog.discard(change, this.databaseService.deleteStatement(change.objectGuid));
   }
 
   /** Each under its item's unit, whichever is selected. */

@@ -4,6 +4,7 @@ import type { ItemEntity } from '@/job/item/model/item.entity';
 import { ItemWarehouseService } from '@/job/item/services/item-warehouse.service';
 import { ItemService } from '@/job/item/services/item.service';
 import type { WarehouseEntity } from '@/job/warehouse/model/warehouse.entity';
+import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
@@ -105,6 +106,11 @@ export class StockMovementService extends BusinessBaseService<
     ]);
     this.stock.showNewStock(itemWarehouse, stock);
     this.clearData();
+  }
+
+  /** The item comes again with the server's stock. */
+  discard(change: ChangeLogEntity): Promise<void> {
+    return this.changeLog.discard(change, this.databaseService.deleteStatement(change.objectGuid));
   }
 
   /** Each under the unit from which the items come, whichever is selected. */

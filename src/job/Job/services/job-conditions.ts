@@ -1,5 +1,6 @@
 import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
-import { anyOf, getBooleanWhereClause, where, type SqlCondition } from '@/tools/database/sql';
+import { selectPending } from '@/shared/changeLog/services/pending-statements';
+import { anyOf, where, type SqlCondition } from '@/tools/database/sql';
 import { hasCode, isSameText } from '@/tools/database/text-search';
 
 const POSITION_COLUMNS = ['gpsLatitudeSIN', 'gpsLatitudeCOS', 'gpsLongitudeSIN', 'gpsLongitudeCOS'];
@@ -25,9 +26,7 @@ export function isOnJobList(jobListGuid: string): SqlCondition {
 
 /** The job has a change of this type that the server has not taken. */
 export function hasPending(changeType: ChangeType): SqlCondition {
-  const changed =
-    'SELECT primaryReferenceGuid FROM changeLog ' +
-    `WHERE changeType = :changeType AND ${getBooleanWhereClause(false, 'synced')}`;
+  const changed = selectPending('primaryReferenceGuid', 'changeType = :changeType');
   return where(`job.guid IN (${changed})`, { changeType });
 }
 

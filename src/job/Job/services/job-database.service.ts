@@ -104,11 +104,11 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
   }
 
   /** Its pictures go along, or the next run would send them. Other parts go with the next download. */
-  override deleteEntity({ guid }: JobEntity): Promise<void> {
-    return this.batch([
+  deleteStatements(guid: string): SqlStatement[] {
+    return [
       statement('DELETE FROM jobDocumentLink WHERE jobGuid = ?', guid),
-      statement('DELETE FROM job WHERE guid = ?', guid),
-    ]);
+      this.deleteStatement(guid),
+    ];
   }
 
   /** A job made here, with its parts and with what the server must hear of it. */

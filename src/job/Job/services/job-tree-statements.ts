@@ -4,6 +4,7 @@ import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-pict
 import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
 import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
+import { selectPending } from '@/shared/changeLog/services/pending-statements';
 import {
   BaseDatabaseEntity,
   type RecordType,
@@ -22,20 +23,16 @@ import { JobEntity } from '../model/job.entity';
 import { JobListDatabaseService } from './job-list-database.service';
 import { sortJobTree } from './job-tree';
 
-const pending = (column: string, ofType: string) =>
-  `SELECT ${column} FROM changeLog WHERE ${column} <> '' ` +
-  `AND changeType ${ofType} AND ${getBooleanWhereClause(false, 'synced')}`;
-
 /**
  * Whatever has a change that the server has not taken. A picture waits on its own: what it belongs to
  * may have been sent, and must not be sent again for it.
  */
-const changed = ['objectGuid', 'primaryReferenceGuid']
-  .map((column) => pending(column, `<> 'Images'`))
+const changed = (['objectGuid', 'primaryReferenceGuid'] as const)
+  .map((column) => selectPending(column, `${column} <> '' AND changeType <> 'Images'`))
   .join(' UNION ');
 
 /** A registration that the server no longer lists stays as long as a picture has to follow it. */
-const awaitsPicture = `ifnull(jobHistoryGuid, '') IN (${pending('primaryReferenceGuid', `= 'Images'`)})`;
+const awaitsPicture = `ifnull(jobHistoryGuid, '') IN (${selectPending('primaryReferenceGuid', `primaryReferenceGuid <> '' AND changeType = 'Images'`)})`;
 
 const isIn = (column: string, guids: string) => `ifnull(${column}, '') IN (${guids})`;
 
@@ -62,9 +59,7 @@ function acceptAmountsOnTheirWay(
   column: string,
   amounts: readonly [guid: string, amount: unknown][],
 ): SqlStatement {
-  const onTheirWay =
-    `SELECT objectGuid FROM changeLog WHERE syncLock IS NOT NULL ` +
-    `AND ${getBooleanWhereClause(false, 'synced')}`;
+  const onTheirWay = selectPending('objectGuid', 'syncLock IS NOT NULL');
   const amount = `SELECT value FROM json_each(?) WHERE key = ${table}.guid`;
   const known = JSON.stringify(Object.fromEntries(amounts));
   return {

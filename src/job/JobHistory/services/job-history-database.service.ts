@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { JobEntity } from '@/job/Job/model/job.entity';
 import type { JobGroupEntity } from '@/job/jobGroup/model/job-group.entity';
+import { selectPending } from '@/shared/changeLog/services/pending-statements';
 import {
   BaseDatabaseEntity,
   type RecordType,
@@ -12,8 +13,8 @@ import { JobHistoryResponseEntity } from '../model/job-history-response.entity';
 import { JobHistoryEntity } from '../model/job-history.entity';
 
 /** A picture travels with its registration once the server has its file; until then it waits alone. */
-const isPending =
-  `${getBooleanWhereClause(false, 'synced')} AND NOT (changeType = 'Images' AND objectGuid IN ` +
+const isReady =
+  `NOT (changeType = 'Images' AND objectGuid IN ` +
   `(SELECT guid FROM jobHistoryPicture WHERE ${getBooleanWhereClause(false, 'uploaded')}))`;
 
 const TABLES_OF_HISTORY = ['job', 'jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'];
@@ -34,7 +35,7 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
         sql:
           `DELETE FROM jobHistoryPicture ` +
           `WHERE ifnull(parentGuid, '') NOT IN (SELECT guid FROM jobHistory) ` +
-          `AND guid NOT IN (SELECT objectGuid FROM changeLog WHERE ${getBooleanWhereClause(false, 'synced')})`,
+          `AND guid NOT IN (${selectPending('objectGuid')})`,
       },
     ]);
   }
@@ -98,8 +99,8 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
   async getPendingGuids(): Promise<string[]> {
     const rows = await this.executeRawQuery<{ guid: string }>(
       `SELECT guid FROM jobHistory WHERE guid IN (
-          SELECT objectGuid FROM changeLog WHERE ${isPending}
-          UNION SELECT primaryReferenceGuid FROM changeLog WHERE ${isPending})
+          ${selectPending('objectGuid', isReady)}
+          UNION ${selectPending('primaryReferenceGuid', isReady)})
         ORDER BY modified`,
     );
     return rows.map(({ guid }) => guid);

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
 import { JobHistoryDatabaseService } from './job-history-database.service';
@@ -12,7 +13,7 @@ export class JobHistoryDiscardService {
   private readonly changeLog = inject(ChangeLogService);
 
   /** Hours, an item, a remark or a picture. What the server has of it stands again. */
-  discardEntry(guid: string): Promise<void> {
+  discardEntry({ objectGuid: guid }: ChangeLogEntity): Promise<void> {
     return this.table.batch([
       ...['jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'].map((table) =>
         statement(`DELETE FROM ${table} WHERE guid = ? AND ${isMadeHere}`, guid),

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { selectPending } from '@/shared/changeLog/services/pending-statements';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { getBooleanWhereClause, statement, where, type SqlStatement } from '@/tools/database/sql';
 import { JobHistoryPictureEntity } from '../model/job-history-picture.entity';
@@ -26,12 +27,11 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
 
   /** The pictures whose file the server does not have yet, each with its unit. */
   getJobHistoryPicturesForSubmit(): Promise<JobHistoryPictureEntity[]> {
-    const changed = `SELECT objectGuid FROM changeLog WHERE ${getBooleanWhereClause(false, 'synced')}`;
     const isWaiting = ['uploaded', 'markDeleted']
       .map((column) => getBooleanWhereClause(false, `jobHistoryPicture.${column}`))
       .join(' AND ');
     return this.selectFullyPopulatedData(
-      where(`${isWaiting} AND jobHistoryPicture.guid IN (${changed})`),
+      where(`${isWaiting} AND jobHistoryPicture.guid IN (${selectPending('objectGuid')})`),
     )
       .leftJoinAndSelect('jobHistoryPicture.unit', 'unit')
       .getMany();

@@ -53,11 +53,6 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
     return answer;
   }
 
-  /** Until the server tells it again. */
-  forgetPosition(guid: string): Promise<void> {
-    return this.databaseService.batch([this.databaseService.positionStatement(guid, null, null)]);
-  }
-
   /** What the server says of the component now. The device keeps which job was done on it last. */
   async confirm(component: ComponentEntity): Promise<ComponentEntity> {
     const { unitNo } = await this.getUnitOf(component);

@@ -2,21 +2,13 @@ import { Injectable } from '@angular/core';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { getBooleanWhereClause, statement, where, type SqlStatement } from '@/tools/database/sql';
 import { ChangeLogEntity, type ChangeType } from '../model/change-log.entity';
-
-const isPending = getBooleanWhereClause(false, 'synced');
+import { isPending } from './pending-statements';
 
 /** The order in which changes were made: a ship that sails west sets its clock back. */
 const AS_MADE = 'changeLog.rowid';
 
 const concerns = (guid: string) =>
   `${guid} IN (objectGuid, primaryReferenceGuid, secondaryReferenceGuid)`;
-
-type Reference = 'objectGuid' | 'primaryReferenceGuid';
-
-interface ChangeLogQuery {
-  synced?: boolean;
-  changeType?: ChangeType;
-}
 
 /** The outbox: a row stays pending until the server has taken the change that it names. */
 @Injectable({ providedIn: 'root' })
@@ -34,16 +26,6 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
 
   countUnSynced(): Promise<number> {
     return this.selectFullyPopulatedData(where(isPending)).getCount();
-  }
-
-  getByReference(
-    column: Reference,
-    guid: string,
-    { synced = false, changeType }: ChangeLogQuery = {},
-  ): Promise<ChangeLogEntity[]> {
-    const ofType = changeType === undefined ? '' : ' AND changeType = :changeType';
-    const inState = getBooleanWhereClause(synced, 'synced');
-    return this.fetch(where(`${column} = :guid AND ${inState}${ofType}`, { guid, changeType }));
   }
 
   getPendingOfTypes(changeTypes: readonly ChangeType[]): Promise<ChangeLogEntity[]> {
@@ -111,6 +93,16 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     ];
   }
 
+  /** A record with all that belongs to it. A new job is no part of its registration. */
+  deletePendingOf(guid: string): SqlStatement {
+    return statement(
+      `DELETE FROM changeLog WHERE ? IN (objectGuid, primaryReferenceGuid) AND ${isPending}
+        AND (objectGuid = ? OR changeType <> 'CreateJob')`,
+      guid,
+      guid,
+    );
+  }
+
   renameStatements(oldGuid: string, newGuid: string): SqlStatement[] {
     return ['objectGuid', 'primaryReferenceGuid'].map((column) =>
       statement(`UPDATE changeLog SET ${column} = ? WHERE ${column} = ?`, newGuid, oldGuid),
@@ -131,12 +123,6 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
         `UPDATE changeLog SET hasSyncErrors = 1 WHERE ${concerns('?')} AND ${isPending}`,
         objectGuid,
       ),
-    ]);
-  }
-
-  async deletePending(column: Reference, guid: string): Promise<void> {
-    await this.batch([
-      statement(`DELETE FROM changeLog WHERE ${column} = ? AND ${isPending}`, guid),
     ]);
   }
 

@@ -61,9 +61,12 @@ describe('ChangeLogService', () => {
 
   it('never deletes what was sent', async () => {
     await markSent('hours');
-    await changeLog.deleteByObjectGuid('hours');
-    await changeLog.deleteByPrimaryReferenceGuid('history');
-    expect([await pending(), await sent()]).toEqual(['3 0', '1']);
+    const table = changeLog.databaseServiceExposed();
+    await table.batch([
+      ...changeLog.forgetStatements('hours'),
+      ...changeLog.forgetAllOf('history'),
+    ]);
+    expect([await pending(), await sent()]).toEqual(['3', '1']);
   });
 
   it('flags all pending changes of a refused record', async () => {

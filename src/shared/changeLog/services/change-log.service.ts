@@ -1,9 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { LocalBusinessService } from '@/shared/services/business-base.service';
+import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
 import type { SqlStatement } from '@/tools/database/sql';
 import { getNewDateToday } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
+import { isVersionAtLeast } from '@/tools/versions';
 import { ChangeLogEntity, type ChangeType } from '../model/change-log.entity';
 import { ChangeRequestObject } from '../model/change-request-object.entity';
 import { ChangeLogDatabaseService } from './change-log-database.service';
@@ -37,6 +40,8 @@ export class ChangeLogService extends LocalBusinessService<
   private readonly resetList = inject(ChangeRequestObjectDatabaseService);
   private readonly iosDataSync = inject(IosDataSyncApiService);
   private readonly refusals = inject(RefusalReport);
+  private readonly settings = inject(GlobalSettingsBase);
+  private readonly storage = inject(LocalStorageService);
 
   /**
    * Logs a change, in one `batch` with the statements that store the record itself. An object has one
@@ -56,6 +61,16 @@ export class ChangeLogService extends LocalBusinessService<
   /** Takes pending changes of an object back, of one kind or of all. */
   forgetStatements(objectGuid: string, changeType?: ChangeType): SqlStatement[] {
     return this.databaseService.deletePendingStatements(objectGuid, changeType);
+  }
+
+  /** Takes back what waits of a record and of all that belongs to it. */
+  forgetAllOf(guid: string): SqlStatement[] {
+    return [this.databaseService.deletePendingOf(guid)];
+  }
+
+  /** Takes back one change, while others of the same object still count. */
+  deleteStatement(guid: string): SqlStatement {
+    return this.databaseService.deleteStatement(guid);
   }
 
   /** What waits to be sent, the oldest first. */
@@ -139,30 +154,25 @@ export class ChangeLogService extends LocalBusinessService<
     return this.databaseService.getAllSynced();
   }
 
-  async getByObjectGuid(guid: string, synced = false): Promise<ChangeLogEntity | undefined> {
-    return (await this.databaseService.getByReference('objectGuid', guid, { synced }))[0];
+  /**
+   * Gives up a change to a record of the server, which tells anew how that looks. What the change has left on
+   * the device goes along.
+   */
+  async discard(
+    { objectGuid, primaryReferenceGuid }: ChangeLogEntity,
+    ...remains: SqlStatement[]
+  ): Promise<void> {
+    await this.askAnew(primaryReferenceGuid);
+    await this.databaseService.batch([...remains, ...this.forgetStatements(objectGuid)]);
   }
 
-  getByPrimaryReferenceGuid(
-    guid: string,
-    synced = false,
-    changeType?: ChangeType,
-  ): Promise<ChangeLogEntity[]> {
-    return this.databaseService.getByReference('primaryReferenceGuid', guid, {
-      synced,
-      changeType,
-    });
+  /** The next run asks the server for a record; older servers can only tell everything again. */
+  async askAnew(objectGuid: string | null | undefined): Promise<void> {
+    const { kolvaneVersion } = (await this.settings.getLicense()) ?? {};
+    if (!isVersionAtLeast(kolvaneVersion, '5.15.32')) await this.storage.setFullSyncNextTime(true);
+    else if (objectGuid) await this.createChangeRequestObject(objectGuid);
   }
 
-  deleteByObjectGuid(guid: string): Promise<void> {
-    return this.databaseService.deletePending('objectGuid', guid);
-  }
-
-  deleteByPrimaryReferenceGuid(guid: string): Promise<void> {
-    return this.databaseService.deletePending('primaryReferenceGuid', guid);
-  }
-
-  /** Lists a record of the server whose local copy went with a discarded change: the next run asks for it again. */
   createChangeRequestObject(objectGuid: string): Promise<ChangeRequestObject> {
     const record = Object.assign(new ChangeRequestObject(), { guid: newGuid(), objectGuid });
     return this.resetList.updateOrInsertEntity(record);

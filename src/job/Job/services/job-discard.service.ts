@@ -1,0 +1,71 @@
+import { Injectable, inject } from '@angular/core';
+import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
+import { JobHistoryDiscardService } from '@/job/JobHistory/services/job-history-discard.service';
+import { ComponentDatabaseService } from '@/job/component/services/component-database.service';
+import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { statement, type SqlStatement } from '@/tools/database/sql';
+import { JobDatabaseService } from './job-database.service';
+
+/** What the user gives up of a job goes together with its changes, or it would travel all the same. */
+@Injectable({ providedIn: 'root' })
+export class JobDiscardService {
+  private readonly jobs = inject(JobDatabaseService);
+  private readonly jobHistories = inject(JobHistoryDatabaseService);
+  private readonly components = inject(ComponentDatabaseService);
+  private readonly entries = inject(JobHistoryDiscardService);
+  private readonly changeLog = inject(ChangeLogService);
+
+  /** The server never heard of this job, so nothing that hangs on it can be sent. */
+  async discardJob({ objectGuid: guid }: ChangeLogEntity): Promise<void> {
+    const job = await this.jobs.getByGuidComplete(guid);
+    const pending = await this.changeLog.getPendingOf(guid);
+    const moves = pending.filter(({ changeType }) => changeType === 'ComponentGPSCoordinate');
+    for (const { objectGuid } of moves) await this.changeLog.askAnew(objectGuid);
+    await this.jobs.batch([
+      ...(job?.jobHistoryGuid ? this.forgetHistory(job.jobHistoryGuid) : []),
+      ...moves.map(({ objectGuid }) => this.components.positionStatement(objectGuid, null, null)),
+      ...this.jobs.deleteStatements(guid),
+      ...this.changeLog.forgetAllOf(guid),
+    ]);
+  }
+
+  /** The server never heard of this registration, so nothing that was booked on it can be sent. */
+  discardHistory({ objectGuid }: ChangeLogEntity): Promise<void> {
+    return this.jobs.batch(this.forgetHistory(objectGuid));
+  }
+
+  /** The work done so far still goes to the server, which would refuse it together with the finalization. */
+  discardEnd({ objectGuid }: ChangeLogEntity): Promise<void> {
+    return this.jobs.batch([
+      statement(
+        `UPDATE jobHistory SET status = 'Open', finalizedDate = NULL WHERE guid = ?`,
+        objectGuid,
+      ),
+      ...this.changeLog.forgetStatements(objectGuid, 'Finalized'),
+    ]);
+  }
+
+  /** The next new job would bring the component's position along, and move it after all. */
+  async discardMove({ guid, objectGuid }: ChangeLogEntity): Promise<void> {
+    await this.changeLog.askAnew(objectGuid);
+    await this.jobs.batch([
+      this.components.positionStatement(objectGuid, null, null),
+      this.changeLog.deleteStatement(guid),
+    ]);
+  }
+
+  /** Whether hours, items, remarks or pictures would go along with a discarded change. */
+  async takesWorkAlong({ changeType, objectGuid }: ChangeLogEntity): Promise<boolean> {
+    if (changeType === 'CreateJob') {
+      const job = await this.jobs.getByGuidComplete(objectGuid);
+      return !!job?.jobHistoryGuid && this.entries.holdsWork(job.jobHistoryGuid);
+    }
+    const isBeginning = changeType === 'Activated' || changeType === 'CreateJobFinalized';
+    return isBeginning && this.entries.holdsWork(objectGuid);
+  }
+
+  private forgetHistory(guid: string): SqlStatement[] {
+    return [this.jobHistories.deleteStatement(guid), ...this.changeLog.forgetAllOf(guid)];
+  }
+}
