@@ -2,20 +2,15 @@ import { Injectable, inject } from '@angular/core';
 import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity';
 import type { ItemEntity } from '@/job/item/model/item.entity';
 import { ItemWarehouseService } from '@/job/item/services/item-warehouse.service';
-import { ItemService } from '@/job/item/services/item.service';
-import type { ChangeLogEntity, ChangeType } from '@/shared/changeLog/model/change-log.entity';
+import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
-import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
-import { UnitService } from '@/shared/unit/services/unit.service';
 import { newGuid } from '@/tools/guid';
 import { noName } from '@/tools/record-texts';
 import { StockAdjustmentEntity } from '../model/stock-adjustment.entity';
 import { StockAdjustmentApiService } from './stock-adjustment-api.service';
 import { StockAdjustmentDatabaseService } from './stock-adjustment-database.service';
 import { getChangeType, newStockValue } from './stock-adjustment-rules';
-
-const CHANGE_TYPES: ChangeType[] = ['WriteStockDown', 'StockTake', 'WriteStockUp'];
 
 /** Corrections of the stock that the user finds at a place. */
 @Injectable({ providedIn: 'root' })
@@ -26,10 +21,7 @@ export class StockAdjustmentService extends BusinessBaseService<
   protected readonly databaseService = inject(StockAdjustmentDatabaseService);
   protected readonly apiService = inject(StockAdjustmentApiService);
   private readonly lines = inject(ItemWarehouseService);
-  private readonly items = inject(ItemService);
-  private readonly units = inject(UnitService);
   private readonly changeLog = inject(ChangeLogService);
-  private readonly submits = inject(SubmitService);
 
   /** A card on which the user can adjust a stock line; nothing is stored yet. */
   buildStockAdjustmentObject(line: ItemWarehouseEntity, item: ItemEntity): StockAdjustmentEntity {
@@ -84,18 +76,5 @@ export class StockAdjustmentService extends BusinessBaseService<
   /** The item comes again with the server's stock. */
   discard(change: ChangeLogEntity): Promise<void> {
     return this.changeLog.discard(change, this.databaseService.deleteStatement(change.objectGuid));
-  }
-
-  /** Each under its item's unit, whichever is selected. */
-  async submitStockAdjustment(): Promise<void> {
-    const getAdjustments = () => this.databaseService.getAllPending();
-    await this.submits.submitChanged(CHANGE_TYPES, getAdjustments, async (adjustment, changes) => {
-      // The office may have deleted the item; other units have items of the same number.
-      const { primaryReferenceGuid, unitGuid } = changes[0] ?? {};
-      const item = await this.items.getByGuid(primaryReferenceGuid ?? '');
-      const unit = await this.units.getUnitOrSelected(item?.unitGuid ?? unitGuid);
-      await this.apiService.adjustStock(adjustment, this.submits.requireUnit(unit));
-      await this.databaseService.batch(this.changeLog.sentStatements(changes));
-    });
   }
 }

@@ -6,7 +6,6 @@ import { ItemService } from '@/job/item/services/item.service';
 import type { WarehouseEntity } from '@/job/warehouse/model/warehouse.entity';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
-import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
@@ -37,7 +36,6 @@ export class StockMovementService extends BusinessBaseService<
   private readonly stock = inject(StockService);
   private readonly units = inject(UnitService);
   private readonly changeLog = inject(ChangeLogService);
-  private readonly submits = inject(SubmitService);
 
   // The movement that the user prepares; it outlives the way to the lists from which he picks.
   readonly destinationUnit = signal<UnitEntity | undefined>(undefined);
@@ -111,15 +109,5 @@ export class StockMovementService extends BusinessBaseService<
   /** The item comes again with the server's stock. */
   discard(change: ChangeLogEntity): Promise<void> {
     return this.changeLog.discard(change, this.databaseService.deleteStatement(change.objectGuid));
-  }
-
-  /** Each under the unit from which the items come, whichever is selected. */
-  async submitStockMovements(): Promise<void> {
-    const getMovements = () => this.databaseService.getStockMovementsToSubmit();
-    await this.submits.submitChanged(['StockMovement'], getMovements, async (movement, changes) => {
-      const unit = await this.units.getUnitOrSelected(movement.originUnitGuid);
-      await this.apiService.moveStock(movement, this.submits.requireUnit(unit));
-      await this.databaseService.batch(this.changeLog.sentStatements(changes));
-    });
   }
 }

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ItemLocationService } from '@/stock/services/item-location.service';
-import { StockAdjustmentService } from '@/stock/services/stock-adjustment.service';
-import { StockMovementService } from '@/stock/services/stock-movement.service';
+import { StockSubmitService } from '@/stock/services/stock-submit.service';
 import {
   type AreaSynchronizer,
   SynchronizationBase,
@@ -14,10 +13,8 @@ const KNOWN_SINCE = '5.15.23';
 @Injectable({ providedIn: 'root' })
 export class StockSynchronizationService extends SynchronizationBase implements AreaSynchronizer {
   private readonly itemLocations = inject(ItemLocationService);
-  private readonly adjustments = inject(StockAdjustmentService);
-  private readonly movements = inject(StockMovementService);
+  private readonly submits = inject(StockSubmitService);
 
-  /** What was found on a shelf is told before what was taken from it. */
   async addSubmitTasks(steps: SynchronizationStep[]): Promise<void> {
     if (await this.serverReaches(KNOWN_SINCE)) {
       steps.push(this.submitStockAdjustment(), this.submitStockMovements());
@@ -39,13 +36,13 @@ export class StockSynchronizationService extends SynchronizationBase implements 
 
   submitStockAdjustment(): SynchronizationStep {
     return this.createStep('Synchronization.SubmittingStockAdjustment', () =>
-      this.adjustments.submitStockAdjustment(),
+      this.submits.submitStockAdjustment(),
     );
   }
 
   submitStockMovements(): SynchronizationStep {
     return this.createStep('Synchronization.SubmittingStockMovement', () =>
-      this.movements.submitStockMovements(),
+      this.submits.submitStockMovements(),
     );
   }
 }

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import type { Fault } from '../../../../sandbox/faults.ts';
 import type { Sandbox } from '../../../../sandbox/server.ts';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
@@ -12,6 +13,7 @@ import { adjustStock, findItem, moveStock } from '@/testing/test-stock';
 const ROPE = '7-10/02';
 const SHIP = 'M/T 07';
 const PLANT = 'P-12';
+const PLANT_NAME = 'Esbjerg Heat and Power';
 
 describe('stock in a run', () => {
   let sandbox: Sandbox;
@@ -55,7 +57,7 @@ describe('stock in a run', () => {
     await adjustStock(ROPE, 'ES/FLOOR', { quantity: 2.5 });
     await adjustStock(ROPE, 'DS/FLOOR', { quantity: 50, stockAdjustmentType: 'StockTake' });
     await adjustStock(ROPE, 'DS/FLOOR', { quantity: 7, stockAdjustmentType: 'WriteUpStock' });
-    await moveStock(ROPE, 'Esbjerg Heat and Power', 'V4', 3);
+    await moveStock(ROPE, PLANT_NAME, 'V4', 3);
     const found = { DS: 120, 'DS/FLOOR': 54, 'ES/FLOOR': 27.5 };
     expect(await stockOf(ROPE)).toEqual(found);
     expect((await pending()).reverse()).toEqual([
@@ -86,14 +88,46 @@ describe('stock in a run', () => {
     expect(await stockOf(ROPE)).toEqual(found);
   });
 
+  /** On the floor of the deck store, where 60 lie. */
+  const workAmongCounts = async () => {
+    await moveStock(ROPE, PLANT_NAME, 'V4', 3);
+    await adjustStock(ROPE, 'DS/FLOOR', { quantity: 50, stockAdjustmentType: 'StockTake' });
+    await adjustStock('Zinc anode', 'ES', { quantity: 5 });
+    await adjustStock(ROPE, 'DS/FLOOR', { quantity: 1 });
+    await moveStock(ROPE, PLANT_NAME, 'V4', 4);
+  };
+  const adjustment = { path: 'Items/*/adjuststock' };
+  const movement = { path: 'Items/appSubmitStockMovement' };
+  const refused = { action: 'status', status: 400 } as const;
+
+  it.each<[string, Fault?]>([
+    ['all goes well'],
+    ['the answer to the count is lost', { action: 'cut', ...adjustment, nth: 1 }],
+    ['the connection breaks after it', { action: 'refuse', ...adjustment, nth: 2 }],
+    ['the answer to a movement is lost', { action: 'cut', ...movement, nth: 1 }],
+    ['the count is refused', { ...refused, ...adjustment, nth: 1 }],
+    ['the first movement is refused', { ...refused, ...movement, nth: 1 }],
+    ['the last movement is refused', { ...refused, ...movement, nth: 2 }],
+  ])('is in the office as it was counted among movements, also when %s', async (_, fault) => {
+    await workAmongCounts();
+    if (fault) sandbox.faults.add(fault);
+    for (const _ of [1, 2]) await synchronize(SynchronizationType.Submit).catch(() => undefined);
+    expect(await pending()).toEqual([]);
+    const { warehouses } = sandbox.state.items.get((await findItem(ROPE)).guid)!;
+    expect(warehouses.map(({ stock }) => stock)).toContain(45);
+  });
+
   it('comes back as the server has it when a refused adjustment is given up', async () => {
     await adjustStock('Zinc anode', 'ES', { quantity: 5 });
     await adjustStock('Zinc anode', 'ES', { quantity: 1 });
     sandbox.faults.add({ action: 'status', status: 400, path: 'Items/*/adjuststock' });
     await synchronize(SynchronizationType.Submit);
-    expect(await pending()).toEqual(['WriteStockDown 5 of 8-05/01 - Zinc anode refused']);
+    expect(await pending()).toEqual([
+      'WriteStockDown 1 of 8-05/01 - Zinc anode refused',
+      'WriteStockDown 5 of 8-05/01 - Zinc anode refused',
+    ]);
     const changes = TestBed.inject(ChangesService);
-    const [refused] = await changes.getUnsyncedChanges();
+    const [, refused] = await changes.getUnsyncedChanges();
     await changes.discard(refused.changeObject!);
     await synchronize();
     expect(await stockOf('Zinc anode')).toEqual({ ES: 19 });
@@ -111,7 +145,7 @@ describe('stock in a run', () => {
 
   it('is moved by its own unit, also when the user has selected another one', async () => {
     await select(PLANT);
-    await moveStock(ROPE, 'Esbjerg Heat and Power', 'V4', 3);
+    await moveStock(ROPE, PLANT_NAME, 'V4', 3);
     await synchronize();
     expect(await pending()).toEqual([]);
     expect(sent()).toEqual([`Items/appSubmitStockMovement ${SHIP}`]);

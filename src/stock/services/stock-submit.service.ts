@@ -1,0 +1,99 @@
+import { Injectable, inject } from '@angular/core';
+import { ItemService } from '@/job/item/services/item.service';
+import type { ChangeLogEntity, ChangeType } from '@/shared/changeLog/model/change-log.entity';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { SubmitService } from '@/shared/changeLog/services/submit.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { groupBy } from '@/tools/values';
+import type { StockAdjustmentEntity } from '../model/stock-adjustment.entity';
+import type { StockMovementEntity } from '../model/stock-movement.entity';
+import { StockAdjustmentApiService } from './stock-adjustment-api.service';
+import { StockAdjustmentDatabaseService } from './stock-adjustment-database.service';
+import { StockMovementApiService } from './stock-movement-api.service';
+import { StockMovementDatabaseService } from './stock-movement-database.service';
+
+const ADJUSTMENTS: ChangeType[] = ['WriteStockDown', 'StockTake', 'WriteStockUp'];
+
+interface StockChange {
+  /** Of the adjustment or movement. */
+  guid: string;
+  isAdjustment: boolean;
+  /** By which the units know the items that they send each other. */
+  itemNo?: string | null;
+  send: () => Promise<unknown>;
+}
+
+/**
+ * Sends what was done to the stock, each under its own unit, whichever is selected. The changes of an item go
+ * in the order in which they were made: a count is right at that moment only. Behind one that the server
+ * refuses, the later ones wait.
+ */
+@Injectable({ providedIn: 'root' })
+export class StockSubmitService {
+  private readonly adjustments = inject(StockAdjustmentDatabaseService);
+  private readonly adjustmentApi = inject(StockAdjustmentApiService);
+  private readonly movements = inject(StockMovementDatabaseService);
+  private readonly movementApi = inject(StockMovementApiService);
+  private readonly items = inject(ItemService);
+  private readonly units = inject(UnitService);
+  private readonly changeLog = inject(ChangeLogService);
+  private readonly submits = inject(SubmitService);
+
+  /** What was moved before an adjustment goes with it. */
+  submitStockAdjustment(): Promise<void> {
+    return this.submit((queue) => queue.findLastIndex(({ isAdjustment }) => isAdjustment) + 1);
+  }
+
+  /** An adjustment that is left has been refused, or waits behind what was: its item's turn is over. */
+  submitStockMovements(): Promise<void> {
+    return this.submit((queue) =>
+      queue.some(({ isAdjustment }) => isAdjustment) ? 0 : queue.length,
+    );
+  }
+
+  private async submit(countDue: (queue: readonly StockChange[]) => number): Promise<void> {
+    for (const queue of groupBy(await this.getPending(), 'itemNo').values()) {
+      const due = queue.slice(0, countDue(queue));
+      let taken = 0;
+      await this.submits.submitEach(due, async (change) => {
+        if (change !== due[taken]) return;
+        await change.send();
+        taken++;
+      });
+      if (taken === due.length) continue;
+      for (const { guid } of queue.slice(taken + 1)) await this.changeLog.markWaiting(guid);
+    }
+  }
+
+  /** The oldest first. */
+  private async getPending(): Promise<StockChange[]> {
+    const changes = await this.changeLog.getPending([...ADJUSTMENTS, 'StockMovement']);
+    const adjustments = groupBy(await this.adjustments.getAllPending(), 'guid');
+    const movements = groupBy(await this.movements.getStockMovementsToSubmit(), 'guid');
+    return changes.flatMap((change): StockChange[] => {
+      const { objectGuid: guid, displayName } = change;
+      const [adjustment] = adjustments.get(guid) ?? [];
+      const [movement] = movements.get(guid) ?? [];
+      if (adjustment) {
+        const send = () => this.sendAdjustment(adjustment, change);
+        return [{ guid, isAdjustment: true, itemNo: adjustment.itemNo, send }];
+      }
+      const send = () => this.sendMovement(movement, change);
+      return movement ? [{ guid, isAdjustment: false, itemNo: displayName, send }] : [];
+    });
+  }
+
+  private async sendAdjustment(adjustment: StockAdjustmentEntity, change: ChangeLogEntity) {
+    // The office may have deleted the item; other units have items of the same number.
+    const item = await this.items.getByGuid(change.primaryReferenceGuid ?? '');
+    const unit = await this.units.getUnitOrSelected(item?.unitGuid ?? change.unitGuid);
+    await this.adjustmentApi.adjustStock(adjustment, this.submits.requireUnit(unit));
+    await this.adjustments.batch(this.changeLog.sentStatements([change]));
+  }
+
+  private async sendMovement(movement: StockMovementEntity, change: ChangeLogEntity) {
+    const unit = await this.units.getUnitOrSelected(movement.originUnitGuid);
+    await this.movementApi.moveStock(movement, this.submits.requireUnit(unit));
+    await this.movements.batch(this.changeLog.sentStatements([change]));
+  }
+}
