@@ -1,10 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { BaseError } from '@/errors/base-error';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
-import { ErrorSeverity } from '@/shared/model/types';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import type { SqlStatement } from '@/tools/database/sql';
 import { getNewDateToday, startOfToday } from '@/tools/date-helpers';
@@ -116,7 +114,7 @@ export class CounterService extends BusinessBaseService<CounterEntity> {
     counters: ReceivedCounter[],
     removeOld: SqlStatement[],
   ): Promise<void> {
-    const typeGuids = new Map<string, string>();
+    const typeGuids = new Map<string, string | undefined>();
     for (const counter of counters) {
       counter.latestReadingFromAPI = counter.latestReading;
       counter.latestReadingDateFromAPI = counter.latestReadingDate;
@@ -130,11 +128,12 @@ export class CounterService extends BusinessBaseService<CounterEntity> {
     return super.storeReceived(counters, removeOld);
   }
 
+  /** A counter can be read without its type, which only adds a unit and some warnings. */
   private async findTypeGuid({ counterNo, counterTypeNo, unitGuid }: ReceivedCounter) {
     const type = await this.types.getByCounterTypeNo(counterTypeNo!, unitGuid);
     if (type) return type.guid;
     const names = { counterNo, counterTypeNo };
-    const message = this.translate.instant('Counter.TypeMissing', names) as string;
-    throw new BaseError(message, ErrorSeverity.Error);
+    this.damage.add(this.translate.instant('Counter.TypeMissing', names) as string);
+    return undefined;
   }
 }

@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { NotStoredError } from '@/errors/not-stored-error';
 import type { ApiBaseService } from '@/shared/api/api-base.service';
 import type { AppRequest } from '@/shared/api/request/app-request';
 import type { ForDeviceRequest } from '@/shared/api/request/for-device-request';
@@ -7,6 +8,7 @@ import { UnitDatabaseService } from '@/shared/unit/services/unit-database.servic
 import { where, type SqlCondition, type SqlStatement } from '@/tools/database/sql';
 import type { FoundRows } from '@/tools/found-rows';
 import type { BaseDatabaseEntity } from './base-database-entity.service';
+import { DamageReport } from './damage-report';
 
 type StoredRecord = object & { guid?: string };
 
@@ -102,6 +104,7 @@ export abstract class BusinessBaseService<
 > extends LocalBusinessService<Row, Table> {
   protected abstract readonly apiService: ApiBaseService<Row>;
   private readonly unitTable = inject(UnitDatabaseService);
+  protected readonly damage = inject(DamageReport);
 
   /** Among the records of the selected unit. */
   async findOfUnit(text: string, qrSearch = false): Promise<FoundRows<Row>> {
@@ -129,7 +132,7 @@ export abstract class BusinessBaseService<
     return this.apiService.searchAndConfirm(request, includeSubObjects, unitNo, async (rows) => {
       await onFetched?.(rows);
       const old = replaces && guid ? this.databaseService.deleteForUnitStatements(guid) : [];
-      return this.storeReceived(rows, old);
+      return this.storeReadable(rows, old);
     });
   }
 
@@ -142,7 +145,7 @@ export abstract class BusinessBaseService<
     return this.apiService.searchAndConfirm(request, false, unitNo, async (rows) => {
       await onFetched?.(rows);
       const old = request.fullSynchronization ? this.databaseService.deleteAllStatements() : [];
-      return this.storeReceived(rows, old);
+      return this.storeReadable(rows, old);
     });
   }
 
@@ -160,6 +163,23 @@ export abstract class BusinessBaseService<
   /** Areas that tell the server what the device already holds override this. */
   protected addDeviceDataToRequest(request: AppRequest): Promise<AppRequest> {
     return Promise.resolve(request);
+  }
+
+  /** One damaged record keeps none of the others away. */
+  protected async storeReadable(rows: Row[], removeOld: SqlStatement[]): Promise<void> {
+    try {
+      await this.storeReceived(rows, removeOld);
+    } catch (error) {
+      if (error instanceof NotStoredError) throw error;
+      const kind = this.apiService.translatedEntityName;
+      const readable = this.damage.readEach(rows, kind, (row) => {
+        this.databaseService.upsertStatements([row]);
+        return row;
+      });
+      if (readable.length === rows.length) throw error;
+      // An answer that cannot be read at all takes the place of nothing.
+      if (readable.length > 0) await this.storeReceived(readable, removeOld);
+    }
   }
 
   /** Old rows go in the same stroke in which the new ones come: a failure leaves the old ones. */

@@ -24,7 +24,10 @@ export function keepColumnValues({ driver }: DataSource): void {
 export function toDateText(value: unknown): unknown {
   if (value instanceof Date) return value.toISOString();
   if (typeof value !== 'string' || FULL_DATE.test(value)) return value;
-  if (value.startsWith('/Date')) return parseUTCDateFromJSON(value).toISOString();
+  if (value.startsWith('/Date')) {
+    const date = parseUTCDateFromJSON(value);
+    return Number.isNaN(date.getTime()) ? null : date.toISOString();
+  }
   // Servers leave out milliseconds, and rows of older app versions hold "2020-01-31 10:00:00.000".
   const [, day, minute, second = ':00', fraction = '.'] = LOOSE_DATE.exec(value) ?? [];
   return day ? `${day}T${minute}${second}${fraction.slice(0, 4).padEnd(4, '0')}Z` : value;

@@ -5,7 +5,7 @@ import { JobListService } from '@/job/Job/services/job-list.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { hideSplashScreen } from '../device/splash-screen';
 import { openBrowserDatabase, openDeviceDatabase } from './connections';
-import { createMissingIndexes, createMissingSchema } from './schema';
+import { createMissingIndexes, createMissingSchema, heedRequiredColumns } from './schema';
 import { UpgradeService } from './upgrade.service';
 
 const REPAIRS_AFTER = 500;
@@ -24,6 +24,7 @@ export class DatabaseInitializerService {
     await createMissingSchema(connection);
     await this.attempt(() => connection.runMigrations({ transaction: 'none' }));
     await this.attempt(() => createMissingIndexes(connection));
+    await this.attempt(() => heedRequiredColumns(connection));
     BaseDatabaseEntity.connectionEventEmitter.next(BaseDatabaseEntity.connectionEventDone);
     setTimeout(() => void this.repairStoredRows(), REPAIRS_AFTER);
   }

@@ -1,12 +1,14 @@
 import initSqlJs from 'sql.js';
+import { CounterTypeEntity } from '@/counters/model/counter-type.entity';
 import { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { openTestDatabase } from '@/testing/test-database';
 import { runBatch } from './batch';
 import { openMemoryDatabase } from './connections';
 import { EntityDatabaseObject } from './records';
-import { createMissingSchema } from './schema';
+import { createMissingSchema, heedRequiredColumns } from './schema';
 import { allOf, statement, where } from './sql';
+import { toUpsert } from './upsert';
 
 const insertUnit = 'INSERT INTO unit (guid) VALUES (?)';
 
@@ -22,6 +24,21 @@ describe('schema', () => {
     await createMissingSchema(connection);
     expect(await tables()).toHaveLength(EntityDatabaseObject.length + 1);
   });
+});
+
+it('stores an empty text where an old table demands one', async () => {
+  const connection = await openTestDatabase();
+  const { definition } = (
+    await connection.query(`SELECT sql AS definition FROM sqlite_master WHERE name = 'counterType'`)
+  )[0] as { definition: string };
+  await connection.query('DROP TABLE counterType');
+  await connection.query(definition.replace('"counterTypeNo" varchar', '$& NOT NULL'));
+  await heedRequiredColumns(connection);
+  const upsert = toUpsert(connection.getMetadata(CounterTypeEntity), [{ guid: 'a' }], []);
+  await runBatch(connection, [upsert]);
+  expect(await connection.query('SELECT counterTypeNo, name FROM counterType')).toEqual([
+    { counterTypeNo: '', name: null },
+  ]);
 });
 
 describe('batch', () => {

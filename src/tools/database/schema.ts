@@ -19,6 +19,21 @@ export async function createMissingSchema(connection: DataSource): Promise<void>
   );
 }
 
+/** Tables that former versions of the app have made demand values where today's records do not. */
+export async function heedRequiredColumns(connection: DataSource): Promise<void> {
+  const required = await connection.query<{ name: string }[]>(
+    `SELECT "table".name || '.' || "column".name AS name
+     FROM sqlite_master AS "table" JOIN pragma_table_info("table".name) AS "column"
+     WHERE "table".type = 'table' AND "column"."notnull" = 1`,
+  );
+  const names = new Set(required.map(({ name }) => name));
+  for (const { tableName, columns } of connection.entityMetadatas) {
+    for (const column of columns) {
+      if (names.has(`${tableName}.${column.databaseName}`)) column.isNullable = false;
+    }
+  }
+}
+
 /** An old database may lack a column whose migration failed; its index waits for the next start. */
 export async function createMissingIndexes(connection: DataSource): Promise<void> {
   const columnsOfTables = await connection.query<{ name: string }[]>(

@@ -37,9 +37,13 @@ function toRows(records: readonly object[], columns: readonly ColumnMetadata[]):
   const holdsDate = columns.map((column) => column.type === 'datetime');
   // An upsert, unlike a replace, does not turn a missing value into the column's default by itself.
   const missing = columns.map(({ isNullable, default: preset }) =>
-    isNullable ? null : preset === '' ? '' : formatDatabasePropery(preset),
+    isNullable ? null : (formatDatabasePropery(preset) ?? ''),
   );
+  const isNamedByGuid = names.includes('guid');
   return records.map((record) => {
+    if (isNamedByGuid && !(record as { guid?: string }).guid) {
+      throw new Error('A record without a guid cannot be stored.');
+    }
     const row = new Array<SqlValue>(names.length);
     for (let index = 0; index < names.length; index++) {
       const value = (record as Record<string, unknown>)[names[index]];

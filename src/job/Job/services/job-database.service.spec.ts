@@ -151,8 +151,11 @@ describe('replaceJobTree', () => {
 
   it('leaves the former jobs as they are when the new ones cannot be stored', async () => {
     await jobs.replaceJobTree([pump()]);
-    const broken = delivered('valve', { jobGroups: [{ guid: 'group', jobGuid: 'valve' }] });
-    await expect(jobs.replaceJobTree([broken])).rejects.toThrow('jobGroupNo');
+    await query(
+      `CREATE TRIGGER full BEFORE INSERT ON jobJobGroup BEGIN SELECT RAISE(ABORT, 'disk full'); END`,
+    );
+    const valve = delivered('valve', { jobGroups: [{ guid: 'group', jobGuid: 'valve' }] });
+    await expect(jobs.replaceJobTree([valve])).rejects.toThrow('disk full');
     expect(guidsOf(await jobs.getAll())).toEqual(['pump']);
     expect(guidsOf(await jobs.getResources({ guid: 'pump' } as JobEntity))).toEqual(['planned']);
   });

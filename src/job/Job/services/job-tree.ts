@@ -38,23 +38,44 @@ interface JobTree {
   managementSystemDocuments: JobMSDocumentEntity[];
 }
 
-/** Whether an answer is a list of whole jobs: the stored jobs give way to it. */
-export function isJobTree(answer: unknown): answer is JobEntity[] {
-  return Array.isArray(answer) && answer.every(isWholeJob);
+/**
+ * Fails for a job that lacks what jobs always have. The stored job gives way to the one that comes: what
+ * was lost on the way must not count as "none".
+ */
+export function requireWholeJob(job: JobEntity): JobEntity {
+  const { jobHistory, jobProcedures } = job;
+  const always = [
+    job.jobLists,
+    ...(jobHistory
+      ? [
+          jobHistory.resources,
+          jobHistory.responses,
+          jobHistory.items,
+          jobHistory.jobHistoryPictures,
+        ]
+      : []),
+    ...(jobProcedures ?? []).map(({ documents }) => documents),
+  ];
+  const atTimes = [
+    job.jobFormTemplates,
+    job.resources,
+    job.jobGroups,
+    job.items,
+    jobProcedures,
+    job.documents,
+    job.managementSystemDocuments,
+    job.expectedFaults,
+  ];
+  const lists: unknown[] = [...always, ...atTimes.map((list) => list ?? [])];
+  const records = [job, ...(jobHistory ? [jobHistory] : []), ...lists.flat()];
+  if (!lists.every(Array.isArray) || !records.every(hasGuid)) {
+    throw new Error('The job is not whole.');
+  }
+  return job;
 }
 
-function isWholeJob(job: Partial<JobEntity> | null): boolean {
-  return (
-    !!job?.guid &&
-    Array.isArray(job.jobLists) &&
-    (!job.jobHistory || isWholeJobHistory(job.jobHistory)) &&
-    (job.jobProcedures ?? []).every((procedure) => Array.isArray(procedure.documents))
-  );
-}
-
-function isWholeJobHistory(jobHistory: Partial<JobHistoryEntity>): boolean {
-  const { guid, resources, responses, items, jobHistoryPictures } = jobHistory;
-  return !!guid && [resources, responses, items, jobHistoryPictures].every(Array.isArray);
+function hasGuid(record: unknown): boolean {
+  return !!(record as { guid?: string } | null)?.guid;
 }
 
 /** Ties the parts to their jobs, as the server leaves that out, and sorts them by table. */

@@ -37,7 +37,7 @@ export class WarehouseService extends BusinessBaseService<WarehouseEntity> {
       includeSubObjects,
       async (rows) => {
         await onFetched?.(rows);
-        return this.storeReceived(rows, replaces ? this.databaseService.deleteAllStatements() : []);
+        return this.storeReadable(rows, replaces ? this.databaseService.deleteAllStatements() : []);
       },
     );
   }

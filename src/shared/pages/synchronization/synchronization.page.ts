@@ -31,6 +31,7 @@ import { lastValueFrom, tap } from 'rxjs';
 import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
 import { OxaProgressBarComponent } from '@/shared/components/oxa-progress-bar.component';
 import { SynchronizationType } from '@/shared/model/types';
+import { DamageReport } from '@/shared/services/damage-report';
 import { EventsService } from '@/shared/services/events.service';
 import { OpenWorkService } from '@/shared/services/open-work.service';
 import { ProgressService, type ProgressUpdate } from '@/shared/services/progress.service';
@@ -134,6 +135,7 @@ export class SynchronizationPage implements OnInit {
   private readonly synchronization = inject(SynchronizationService);
   private readonly openWork = inject(OpenWorkService);
   private readonly refusals = inject(RefusalReport);
+  private readonly damage = inject(DamageReport);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly alerts = inject(AlertController);
   private readonly events = inject(EventsService);
@@ -185,11 +187,11 @@ export class SynchronizationPage implements OnInit {
       this.totalSyncSteps.set(connection.numTasks + work.numTasks);
       await this.follow(work);
       await this.finish();
-      await this.showRefusals();
+      await this.showLeftOut();
       if (this.autoClose()) await this.dismiss();
     } catch (failure) {
       await this.finish(failure);
-      await this.showRefusals();
+      await this.showLeftOut();
       await this.showFailure(failure);
     }
   }
@@ -219,15 +221,27 @@ export class SynchronizationPage implements OnInit {
     this.events.publish(EventTopic.RefreshLeftPanel);
   }
 
-  /** What was refused holds up nothing else, so only this tells of it. */
-  private async showRefusals() {
-    const refusals = this.refusals.takeText();
-    if (!refusals) return;
+  /** What was refused or damaged holds up nothing else, so only this tells of it. */
+  private async showLeftOut() {
+    await this.tell(
+      'Synchronization.NotAllSent',
+      this.refusals.takeText(),
+      'Synchronization.WaitsUnderChanges',
+    );
+    await this.tell(
+      'Synchronization.NotAllRead',
+      this.damage.takeText(),
+      'Synchronization.DamagedInKolvane',
+    );
+  }
+
+  private async tell(headerKey: string, records: string, messageKey: string) {
+    if (!records) return;
     this.isCovered.set(true);
     const alert = await this.alerts.create({
-      header: this.translate.instant('Synchronization.NotAllSent'),
-      subHeader: refusals,
-      message: this.translate.instant('Synchronization.WaitsUnderChanges'),
+      header: this.translate.instant(headerKey),
+      subHeader: records,
+      message: this.translate.instant(messageKey),
       cssClass: 'error-alert',
       buttons: [this.translate.instant('General.Ok')],
     });

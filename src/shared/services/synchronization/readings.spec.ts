@@ -7,6 +7,7 @@ import { MeasurementService } from '@/measurements/services/measurement.service'
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { SynchronizationType } from '@/shared/model/types';
+import { DamageReport } from '@/shared/services/damage-report';
 import { setUpPhone, synchronize } from '@/testing/test-phone';
 import { bookedReadings, findCounter, measure, readCounter } from '@/testing/test-readings';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
@@ -119,9 +120,10 @@ describe('readings in a run', () => {
     });
     expect(await findCounter('303-LIFT')).toBeUndefined();
 
-    office.change(main.guid, { counterTypeNo: 'GONE' });
-    await expect(synchronize()).rejects.toMatchObject({
-      message: expect.stringContaining('601-RH has the counter type GONE'),
-    });
+    office.change(main.guid, { counterTypeNo: 'GONE', name: 'Main engine' });
+    await synchronize();
+    expect(await findCounter('601-RH')).toMatchObject({ name: 'Main engine', counterType: null });
+    const report = TestBed.inject(DamageReport).takeText();
+    expect(report).toContain('601-RH has the counter type GONE');
   });
 });

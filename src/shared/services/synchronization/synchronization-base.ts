@@ -2,10 +2,12 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, type Subscription } from 'rxjs';
 import type { KolvaneFormEntity } from '@/forms/model/kolvane-form.entity';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import type { ForDeviceRequest } from '@/shared/api/request/for-device-request';
 import { RequestBuilderService } from '@/shared/api/request/request-builder.service';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import type { BusinessBaseService } from '@/shared/services/business-base.service';
+import { DamageReport } from '@/shared/services/damage-report';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { ProgressService } from '@/shared/services/progress.service';
 import { batchProgress } from '@/tools/database/batch';
@@ -66,6 +68,8 @@ export abstract class SynchronizationBase {
   protected readonly progress = inject(ProgressService);
   protected readonly translate = inject(TranslateService);
   protected readonly settings = inject(GlobalSettingsBase);
+  protected readonly server = inject(PelmoraApiService);
+  protected readonly damage = inject(DamageReport);
   private readonly requestBuilder = inject(RequestBuilderService);
 
   /** Whether the server is of this version or a newer one. */

@@ -195,12 +195,7 @@ describe('SynchronizationService', () => {
     await storage.setFullSyncNextTime(true);
     const jobs = await countRows('job');
 
-    sandbox.faults.add({
-      action: 'status',
-      status: 200,
-      body: [{ guid: '1' }],
-      path: 'Jobs/appRequest',
-    });
+    sandbox.faults.add({ action: 'status', status: 200, body: {}, path: 'Jobs/appRequest' });
     await expect(run(Synchronize)).rejects.toMatchObject({
       title: 'Retrieving Job Lists',
       message: 'Server error',

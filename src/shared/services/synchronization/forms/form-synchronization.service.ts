@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { BaseError } from '@/errors/base-error';
 import type { FormTemplateEntity } from '@/forms/model/form-template.entity';
 import { ActivityGroupService } from '@/forms/services/activity-group.service';
 import { FormArrivalService } from '@/forms/services/form-arrival.service';
@@ -8,7 +7,6 @@ import { FormTemplateService } from '@/forms/services/form-template.service';
 import { FormService } from '@/forms/services/form.service';
 import { PhotoService } from '@/forms/services/photo.service';
 import { SignatureService } from '@/forms/services/signature.service';
-import { ErrorSeverity } from '@/shared/model/types';
 import { decompressString } from '@/tools/compression-helper';
 import {
   type AreaSynchronizer,
@@ -79,7 +77,7 @@ export class FormSynchronizationService extends SynchronizationBase implements A
 
   retrieveFormTemplates(): SynchronizationStep {
     return this.createFetchingStep('Synchronization.RetrievingFormTemplates', async (takeTurn) => {
-      const templates = this.expectList(await this.formTemplates.receiveData());
+      const templates = this.server.expectList(await this.formTemplates.receiveData());
       await takeTurn();
       await this.persistFormTemplates(templates);
     });
@@ -87,7 +85,7 @@ export class FormSynchronizationService extends SynchronizationBase implements A
 
   retrieveKolvaneForm(): SynchronizationStep {
     return this.createFetchingStep('Synchronization.RetrievingKolvaneForms', async (takeTurn) => {
-      const forms = this.expectList(await this.forms.receiveData());
+      const forms = this.server.expectList(await this.forms.receiveData());
       await takeTurn();
       await this.formArrival.UpdateOrInsertKolvaneForms(forms, (done) =>
         this.progress.pushProgress({ percentDone: (done / forms.length) * 100 }),
@@ -95,16 +93,14 @@ export class FormSynchronizationService extends SynchronizationBase implements A
     });
   }
 
-  private expectList<Row>(answer: Row[]): Row[] {
-    if (Array.isArray(answer)) return answer;
-    throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Error);
-  }
-
   /** Their layouts come packed. */
-  private async persistFormTemplates(templates: FormTemplateEntity[]): Promise<void> {
-    for (const template of templates) {
-      template.formLayoutJSON = decompressString(template.formLayoutJSON);
-    }
+  private async persistFormTemplates(received: FormTemplateEntity[]): Promise<void> {
+    const kind = this.translate.instant('Form.FormTemplate');
+    const templates = this.damage.readEach(received, kind, (template) => {
+      const formLayoutJSON = decompressString(template.formLayoutJSON);
+      if (formLayoutJSON) JSON.parse(formLayoutJSON);
+      return Object.assign(template, { formLayoutJSON });
+    });
     await this.formTemplates.updateOrInsertEntities(templates, true);
   }
 }

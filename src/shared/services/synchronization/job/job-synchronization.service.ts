@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { BaseError } from '@/errors/base-error';
+import type { JobEntity } from '@/job/Job/model/job.entity';
 import { JobListService } from '@/job/Job/services/job-list.service';
-import { isJobTree } from '@/job/Job/services/job-tree';
+import { requireWholeJob } from '@/job/Job/services/job-tree';
 import { JobSubmitService } from '@/job/Job/services/job-submit.service';
 import { JobService } from '@/job/Job/services/job.service';
 import { JobHistoryPictureService } from '@/job/JobHistory/services/job-history-picture.service';
@@ -9,7 +9,6 @@ import { JobHistorySubmitService } from '@/job/JobHistory/services/job-history-s
 import { ComponentService } from '@/job/component/services/component.service';
 import { JobGroupService } from '@/job/jobGroup/services/job-group.service';
 import { ResourceService } from '@/job/resource/services/resource.service';
-import { ErrorSeverity } from '@/shared/model/types';
 import { nextPaint } from '@/tools/next-paint';
 import {
   type AreaSynchronizer,
@@ -113,12 +112,11 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     );
   }
 
-  private async persistJobLists(answer: unknown): Promise<void> {
-    // Stored jobs give way to the answer: anything but whole jobs must not count as "no jobs".
-    if (!isJobTree(answer)) {
-      throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Error);
-    }
+  private async persistJobLists(answer: JobEntity[]): Promise<void> {
+    const received = this.server.expectList(answer);
+    const jobs = this.damage.readEach(received, this.translate.instant('Job.Job'), requireWholeJob);
     await nextPaint();
-    await this.jobs.replaceJobs(answer);
+    // An answer that cannot be read at all takes the place of nothing.
+    if (jobs.length > 0 || received.length === 0) await this.jobs.replaceJobs(jobs);
   }
 }

@@ -1,0 +1,69 @@
+import { TestBed } from '@angular/core/testing';
+import type { Fault } from '../../../../sandbox/faults.ts';
+import type { Sandbox } from '../../../../sandbox/server.ts';
+import { DamageReport } from '@/shared/services/damage-report';
+import { query } from '@/testing/test-database';
+import { setUpPhone, synchronize } from '@/testing/test-phone';
+import { startTestServer, stopTestServer } from '@/testing/test-server';
+import { compressString } from '@/tools/compression-helper';
+
+describe('damaged records in a run', () => {
+  let sandbox: Sandbox;
+  let report: DamageReport;
+
+  beforeEach(async () => {
+    sandbox = await startTestServer();
+    await setUpPhone();
+    report = TestBed.inject(DamageReport);
+  });
+  afterEach(() => stopTestServer(sandbox));
+
+  const answer = (path: string, body: unknown): Fault => ({
+    ...{ action: 'status', status: 200 },
+    ...{ path, body },
+  });
+  const findGuids = async (table: string) =>
+    (await query(`SELECT guid FROM "${table}"`)).map(({ guid }) => guid);
+
+  it('keep none of the others away, whatever the area', async () => {
+    const struck: string[] = [];
+    sandbox.faults.strike = (_method, path) => {
+      const [area, action] = path.split('/');
+      if (action !== 'search' || area === 'Units') return undefined;
+      struck.push(area);
+      const good = {
+        guid: `good ${area}`,
+        name: '',
+        modified: `/Date(${'9'.repeat(20)})/`,
+        resourceNo: '',
+      };
+      return answer(path, [null, { name: `Bad ${area}` }, good]);
+    };
+    await synchronize();
+    const tables = await query(`SELECT name FROM sqlite_master WHERE type = 'table'`);
+    const stored = await Promise.all(
+      tables.map(({ name }) => findGuids(`${name}`).catch(() => [])),
+    );
+    const good = stored.flat().filter((guid) => `${guid}`.startsWith('good'));
+    expect(struck.length).toBeGreaterThan(10);
+    expect(good.sort()).toEqual(struck.map((area) => `good ${area}`).sort());
+    expect(report.takeText()).toContain('Resource: Bad Resources');
+  });
+
+  it('are named, and leave what is stored when nothing else comes', async () => {
+    const [jobs, templates] = [await findGuids('job'), await findGuids('formTemplate')];
+    const packed = compressString('{"Fields":[]}');
+    sandbox.faults.add(answer('Jobs/appRequest', [{ guid: '1', jobNo: '1005', name: 'Pump' }]));
+    sandbox.faults.add(
+      answer('FormTemplates/appRequest', [
+        { guid: 'a', formTemplateNo: 'F-1', formLayoutJSON: packed.slice(0, 20) },
+        { guid: 'b', formTemplateNo: 'F-2', formLayoutJSON: packed },
+      ]),
+    );
+    await synchronize();
+    expect(report.takeText()).toBe('Form Template: F-1\nJob: 1005 - Pump');
+    expect(report.takeText()).toBe('');
+    expect(await findGuids('job')).toEqual(jobs);
+    expect(await findGuids('formTemplate')).toEqual([...templates, 'b'].sort());
+  });
+});
