@@ -1,7 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { BaseError } from '@/errors/base-error';
-import { ErrorSeverity, FormStatus } from '@/shared/model/types';
+import { FormStatus } from '@/shared/model/types';
 import type { SqlStatement } from '@/tools/database/sql';
 import type { KolvaneFormObject } from '../model/kolvane-form-object';
 import type { KolvaneFormEntity } from '../model/kolvane-form.entity';
@@ -15,14 +13,12 @@ export class FormSaveService {
   private readonly forms = inject(FormDatabaseService);
   private readonly photos = inject(PhotoDatabaseService);
   private readonly signatures = inject(SignatureDatabaseService);
-  private readonly translate = inject(TranslateService);
 
   hasChanges({ photos = [] }: KolvaneFormEntity, content: KolvaneFormObject): boolean {
     return content.Fields.some((field) => field.IsModified) || photos.some(({ dirty }) => dirty);
   }
 
   async save(form: KolvaneFormEntity, content: KolvaneFormObject, submits: boolean): Promise<void> {
-    if (submits) this.refuseLostNumbers(content);
     const columns: EditedColumns = {
       formJSON: content.serialize(form),
       changedOnIpad: true,
@@ -56,14 +52,6 @@ export class FormSaveService {
     };
     await this.forms.updateColumns(form.guid, columns);
     Object.assign(form, columns);
-  }
-
-  /** The server would get no number at all for what is none. */
-  private refuseLostNumbers(content: KolvaneFormObject): void {
-    const fields = content.getLostNumbers().map(({ Caption, FieldName }) => Caption || FieldName);
-    if (fields.length === 0) return;
-    const message = this.translate.instant('FormWizard.NumberLost', { fields: fields.join(', ') });
-    throw new BaseError(message, ErrorSeverity.Info);
   }
 
   /** Drawings that the content does not name any more go. */
