@@ -9,18 +9,38 @@ interface SecretStore {
   set(name: string, secret: string): Promise<void>;
 }
 
-/** Keeps secrets such as the server password where a copy of the app's files does not reveal them. */
+/**
+ * Keeps secrets such as the server password where a copy of the app's files does not reveal them. Devices lose
+ * their keys at times: whoever needs the secret then asks for it again, and nobody is locked out.
+ */
 @Injectable({ providedIn: 'root' })
 export class ProtectedStore {
   private readonly store = openStore();
+  /** What the device refuses to keep lives until the app is closed. */
+  private readonly unkept = new Map<string, string>();
   private readonly steps = new InOrder();
 
   get(name: string): Promise<string | undefined> {
-    return this.steps.run(async () => (await this.store).get(name));
+    return this.steps.run(async () => {
+      try {
+        return this.unkept.get(name) ?? (await (await this.store).get(name));
+      } catch (error) {
+        console.warn('The device does not give a secret back.', error);
+        return undefined;
+      }
+    });
   }
 
   set(name: string, secret: string): Promise<void> {
-    return this.steps.run(async () => (await this.store).set(name, secret));
+    return this.steps.run(async () => {
+      try {
+        await (await this.store).set(name, secret);
+        this.unkept.delete(name);
+      } catch (error) {
+        console.warn('The device does not keep a secret.', error);
+        this.unkept.set(name, secret);
+      }
+    });
   }
 }
 
@@ -36,7 +56,15 @@ async function openStore(): Promise<SecretStore> {
 /** The keychain of iOS, the keystore of Android. */
 const systemStore: SecretStore = {
   get: async (name) => (await SecureStorage.getItem(name)) ?? undefined,
-  set: (name, secret) => SecureStorage.setItem(name, secret),
+  set: async (name, secret) => {
+    try {
+      await SecureStorage.setItem(name, secret);
+    } catch {
+      // A key that the system has made invalid goes with its entry; the next one is new.
+      await SecureStorage.removeItem(name);
+      await SecureStorage.setItem(name, secret);
+    }
+  },
 };
 
 interface Sealed {
