@@ -24,6 +24,15 @@ test('keeps what was entered over a restart', async () => {
   assert.deepEqual(errors, []);
 });
 
+test('stays in the guide after hasty steps back', async () => {
+  const { page } = await app.newDevice('phone');
+  await button(page, 'Next').click();
+  const previous = await button(page, 'Previous').elementHandle();
+  // Both come before the screen is drawn anew.
+  await previous!.evaluate((element: HTMLElement) => [element.click(), element.click()]);
+  await page.getByRole('heading', { name: 'KOLVANE setup guide' }).waitFor();
+});
+
 test('starts although a stored filter is damaged and the device does not answer', async () => {
   const { page } = await app.newDevice('phone');
   await button(page, 'Next').waitFor();
