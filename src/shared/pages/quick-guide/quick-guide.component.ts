@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   effect,
@@ -55,33 +56,45 @@ enum Slide {
 export class QuickGuideComponent {
   private static open = false;
 
-  /** Ends when the guide is on screen. While one is open, another is not opened above it. */
+  /** Ends when the guide is on screen. */
   static async show(modals: ModalController, enableSkip = false): Promise<void> {
-    if (this.open) {
-      return;
-    }
+    await this.present(modals, {
+      enableSkipButton: enableSkip,
+      start: enableSkip ? Slide.Server : Slide.Welcome,
+    });
+  }
+
+  /** Ends when the guide has closed: true when the user has chosen a unit and all of it has arrived. */
+  static async chooseUnit(modals: ModalController): Promise<boolean> {
+    const guide = await this.present(modals, { enableSkipButton: true, start: Slide.Units });
+    return (await guide?.onDidDismiss<boolean>())?.data === true;
+  }
+
+  /** While a guide is open, another is not opened above it. */
+  private static async present(modals: ModalController, componentProps: Record<string, unknown>) {
+    if (this.open) return undefined;
     this.open = true;
     try {
       const modal = await modals.create({
         component: QuickGuideComponent,
-        componentProps: { enableSkipButton: enableSkip },
+        componentProps,
         backdropDismiss: false,
       });
       void modal.onDidDismiss().then(() => (this.open = false));
       await modal.present();
+      return modal;
     } catch (error) {
       this.open = false;
       throw error;
     }
   }
 
-  /** A user who has been through the guide may leave it, and starts with the server. */
+  /** A user who has been through the guide may leave it. */
   readonly enableSkipButton = input(false);
+  readonly start = input(Slide.Welcome);
 
   protected readonly Slide = Slide;
-  protected readonly slide = linkedSignal<Slide>(() =>
-    this.enableSkipButton() ? Slide.Server : Slide.Welcome,
-  );
+  protected readonly slide = linkedSignal(() => this.start());
   protected readonly busy = signal(false);
 
   private readonly settingsPage = viewChild.required(DatabaseSettingsPage);
@@ -102,10 +115,14 @@ export class QuickGuideComponent {
       this.slide();
       void this.content()?.scrollToTop?.();
     });
+    afterNextRender(() => {
+      if (this.start() === Slide.Units) void this.unitPage().loadUnits();
+    });
   }
 
+  /** A hasty second tap comes before the first slide is drawn, which has no way back. */
   protected prevSlide() {
-    this.slide.update((slide) => slide - 1);
+    this.slide.update((slide) => Math.max(slide - 1, Slide.Welcome));
   }
 
   private goBack() {
@@ -150,7 +167,7 @@ export class QuickGuideComponent {
     }
     // Before going home: a placeholder page that opens there would else start the guide again.
     await this.connection.finishSetup();
-    await this.modals.dismiss();
+    await this.modals.dismiss(true);
     await this.navigation.GoHome();
   }
 

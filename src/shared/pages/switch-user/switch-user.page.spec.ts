@@ -1,45 +1,77 @@
+import type { WritableSignal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MenuController, ModalController } from '@ionic/angular';
+import { lastValueFrom } from 'rxjs';
+import type { Sandbox } from '../../../../sandbox/server.ts';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { SynchronizationType } from '@/shared/model/types';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
-import { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { SynchronizationService } from '@/shared/services/synchronization/synchronization.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
-import { UserEntity } from '@/shared/user/model/user.entity';
-import { UserService } from '@/shared/user/services/user.service';
-import { createTestApp } from '@/testing/test-app';
+import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { NavigationService } from '@/tools/navigation.service';
+import { QuickGuideComponent } from '../quick-guide/quick-guide.component';
 import { SynchronizationPage } from '../synchronization/synchronization.page';
 import { SwitchUserPage } from './switch-user.page';
 
-class OpenPage extends SwitchUserPage {
-  override syncAllData = super.syncAllData.bind(this);
+/** What the screen's fields and its button do. */
+interface OpenPage {
+  login: WritableSignal<string>;
+  password: WritableSignal<string>;
+  syncAllData(): Promise<void>;
 }
 
 describe('another user on the same device', () => {
-  const unit = (guid: string, MarkedForSynchronization: boolean) =>
-    Object.assign(new UnitEntity(), { guid, unitNo: guid, MarkedForSynchronization });
+  let sandbox: Sandbox;
+
+  beforeEach(async () => {
+    sandbox = await startTestServer();
+    await TestBed.inject(LocalStorageService).initialize();
+    PelmoraApiService.customHeader = { clientVersion: '5.15.38' };
+  });
+
+  afterEach(() => {
+    PelmoraApiService.customHeader = undefined;
+    return stopTestServer(sandbox);
+  });
+
+  /** Without the dialog around it. */
+  const run = async (type: SynchronizationType) => {
+    const service = TestBed.inject(SynchronizationService);
+    await lastValueFrom((await service.baseSync()).syncTask);
+    await lastValueFrom((await service.synchronize(type)).syncTask);
+    return true;
+  };
+
+  const ship = 'M/T 07';
+  const plant = 'P-12';
 
   it.each([
-    { reason: 'the unit from before', units: 'ship,plant', lands: 'ship', asked: false },
-    { reason: 'his only unit', units: 'plant', lands: 'plant', asked: false },
-    { reason: 'a unit that he has not chosen', units: 'plant,yard', lands: 'plant', asked: true },
-  ])('is asked for his unit when he lands on $reason: $asked', async ({ units, lands, asked }) => {
-    const screens = { dismiss: vi.fn(), close: vi.fn(), GoHome: vi.fn() };
-    await createTestApp(
-      [ModalController, MenuController, NavigationService].map((provide) => ({
-        provide,
-        useValue: screens,
-      })),
-    );
-    const unitService = TestBed.inject(UnitService);
-    await unitService.updateOrInsertEntities([unit('ship', true), unit('plant', false)]);
-    vi.spyOn(SynchronizationPage, 'show').mockImplementation(async () => {
-      const user = { guid: 'new', userNo: 'E-02', unitGuidList: units };
-      await TestBed.inject(UserService).LogUserIn(Object.assign(new UserEntity(), user));
-      const all = ['ship', 'plant'].map((guid) => unit(guid, guid === lands));
-      await unitService.updateOrInsertEntities(all);
-      return true;
-    });
-    await TestBed.createComponent(OpenPage).componentInstance.syncAllData();
-    expect(await TestBed.inject(LocalStorageService).getOpenBefore()).toBe(!asked);
+    { reason: 'the unit from before', units: [plant, ship], lands: ship },
+    { reason: 'his only unit', units: [plant], lands: plant },
+    { reason: 'the first, and is asked', units: [plant, 'Y-1'], fleet: false, lands: plant },
+  ])('works on $reason', async ({ units, fleet = true, lands }) => {
+    const [former, next] = sandbox.state.accounts;
+    sandbox.state.settings.fleetManagement = fleet;
+    const [unit] = sandbox.state.units.all();
+    sandbox.state.units.putAll([{ ...unit, guid: 'yard', unitGuid: 'yard', unitNo: 'Y-1' }]);
+    next.unitNos = units;
+    vi.spyOn(TestBed.inject(ModalController), 'dismiss').mockResolvedValue(true);
+    vi.spyOn(TestBed.inject(MenuController), 'close').mockResolvedValue(true);
+    vi.spyOn(TestBed.inject(NavigationService), 'GoHome').mockResolvedValue(true);
+    former.unitNos = [ship];
+    await run(SynchronizationType.Synchronize);
+
+    vi.spyOn(SynchronizationPage, 'show').mockImplementation((_, type) => run(type));
+    const ask = vi.spyOn(QuickGuideComponent, 'chooseUnit').mockResolvedValue(true);
+    const screen: unknown = TestBed.createComponent(SwitchUserPage).componentInstance;
+    const page = screen as OpenPage;
+    page.login.set(next.login);
+    page.password.set(next.password);
+    await page.syncAllData();
+
+    expect(await TestBed.inject(UnitService).getSelectedUnit()).toHaveProperty('unitNo', lands);
+    expect(ask).toHaveBeenCalledTimes(fleet ? 0 : 1);
+    expect(await TestBed.inject(LocalStorageService).getOpenBefore()).toBe(fleet);
   });
 });

@@ -6,12 +6,14 @@ import { LogInFieldsComponent } from '@/shared/components/log-in-fields.componen
 import { ModalHeaderComponent } from '@/shared/components/oxa-modal-header.component';
 import { ConnectionService } from '@/shared/database-settings/services/connection.service';
 import { SynchronizationType } from '@/shared/model/types';
+import { AlertService } from '@/shared/services/alert.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { holdBackButton } from '@/tools/back-button';
 import { NavigationService } from '@/tools/navigation.service';
 import { PLACEHOLDER_PATH } from '@/tools/pane-address';
+import { QuickGuideComponent } from '../quick-guide/quick-guide.component';
 import { SynchronizationPage } from '../synchronization/synchronization.page';
 
 /** Opening it logs the user off; then the same or another user logs in on the same server. */
@@ -46,6 +48,7 @@ export class SwitchUserPage {
   private readonly modals = inject(ModalController);
   private readonly menu = inject(MenuController);
   private readonly navigation = inject(NavigationService);
+  private readonly alerts = inject(AlertService);
 
   private readonly unitBefore = this.units.getSelectedUnit();
   private readonly loggingOff = this.LogOut();
@@ -63,12 +66,13 @@ export class SwitchUserPage {
     await this.loggingOff;
     await this.menu.close();
     await this.connection.changeUser(this.login(), this.password());
-    if (await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize)) {
-      // Nobody lands on a unit that he has not chosen: the guide asks for it.
-      if (await this.isRightUnit()) await this.connection.finishSetup();
-      await this.modals.dismiss();
-      await this.navigation.GoHome();
-    }
+    if (!(await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize))) return;
+    const isRightUnit = await this.isRightUnit();
+    if (isRightUnit) await this.connection.finishSetup();
+    await this.modals.dismiss();
+    await this.navigation.GoHome();
+    // Nobody lands on a unit that he has not chosen.
+    if (!isRightUnit) await QuickGuideComponent.chooseUnit(this.modals);
   }
 
   protected async onCancel() {
@@ -78,6 +82,8 @@ export class SwitchUserPage {
   }
 
   private async isRightUnit(): Promise<boolean> {
+    // The run may have led to the choice already.
+    if (await this.storage.getOpenBefore()) return true;
     const user = await this.users.getLoggedInUser();
     if (user?.getUnitGuidListAsArray().length === 1) return true;
     return (await this.units.getSelectedUnit()).guid === (await this.unitBefore).guid;
@@ -85,7 +91,12 @@ export class SwitchUserPage {
 
   private async LogOut() {
     void this.storage.setCallToSyncAction(true);
-    await this.connection.logOff();
+    try {
+      await this.connection.logOff();
+    } catch (error) {
+      // Whoever stays logged in must still get out of this dialog.
+      this.alerts.showFailure(error);
+    }
     this.loggedOff.set(true);
   }
 }

@@ -28,6 +28,7 @@ import {
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { checkmarkCircle, chevronDown, chevronUp, warning } from 'ionicons/icons';
 import { lastValueFrom, tap } from 'rxjs';
+import { NoUnitError } from '@/errors/no-unit-error';
 import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
 import { OxaProgressBarComponent } from '@/shared/components/oxa-progress-bar.component';
 import { SynchronizationType } from '@/shared/model/types';
@@ -49,6 +50,8 @@ import { holdBackButton } from '@/tools/back-button';
 import { allowSleep, keepAwake } from '@/tools/device/keep-awake';
 import { EventTopic } from '@/tools/event-topics';
 import { totalPercentageDone } from './total-percentage';
+
+type RunEnd = 'success' | 'failure' | 'without unit';
 
 /** The one door through which every synchronization run starts: it runs, shows its steps and tells the outcome. */
 @Component({
@@ -77,22 +80,33 @@ import { totalPercentageDone } from './total-percentage';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SynchronizationPage implements OnInit {
-  private static open?: Promise<boolean>;
+  private static open?: Promise<RunEnd>;
 
-  /** Answers, once the dialog has closed, whether the run ended without failure. */
-  static show(
+  /**
+   * Answers, once the dialog has closed, whether the run ended without failure. One that knows no unit to work on
+   * leads to the choice, and to the run that follows it.
+   */
+  static async show(
     modals: ModalController,
     type: SynchronizationType,
     syncParameters: SynchronizationParameters | null = null,
     autoClose = true,
   ): Promise<boolean> {
     // A second tap on the button must not start a second run beside the first.
-    return (this.open ??= this.present(modals, { type, syncParameters, autoClose }).finally(
-      () => (this.open = undefined),
-    ));
+    const end = await (this.open ??= this.present(modals, {
+      type,
+      syncParameters,
+      autoClose,
+    }).finally(() => (this.open = undefined)));
+    if (end !== 'without unit') return end === 'success';
+    const { QuickGuideComponent } = await import('../quick-guide/quick-guide.component');
+    return QuickGuideComponent.chooseUnit(modals);
   }
 
-  private static async present(modals: ModalController, componentProps: Record<string, unknown>) {
+  private static async present(
+    modals: ModalController,
+    componentProps: Record<string, unknown>,
+  ): Promise<RunEnd> {
     const modal = await modals.create({
       component: SynchronizationPage,
       componentProps,
@@ -100,8 +114,7 @@ export class SynchronizationPage implements OnInit {
       backdropDismiss: false,
     });
     await modal.present();
-    const { data: hasError } = await modal.onDidDismiss<boolean>();
-    return hasError === false;
+    return (await modal.onDidDismiss<RunEnd>()).data ?? 'failure';
   }
 
   readonly type = input(SynchronizationType.None);
@@ -116,6 +129,7 @@ export class SynchronizationPage implements OnInit {
   protected readonly results = signal<readonly SynchronizationResult[]>([]);
   protected readonly progress = signal<ProgressUpdate | undefined>(undefined);
   private readonly totalSyncSteps = signal(0);
+  private end: RunEnd = 'failure';
 
   protected readonly currentTotalPercentage = computed(() =>
     this.finished() && !this.hasError()
@@ -173,7 +187,7 @@ export class SynchronizationPage implements OnInit {
     if (!this.finished()) return;
     // A short run can end before its dialog is there; what lies on top then is another one.
     await this.appeared;
-    await this.element.closest('ion-modal')?.dismiss(this.hasError());
+    await this.element.closest('ion-modal')?.dismiss(this.end);
   }
 
   private async executeSync() {
@@ -216,6 +230,7 @@ export class SynchronizationPage implements OnInit {
     void allowSleep();
     await this.openWork.reload();
     this.hasError.set(failure !== undefined);
+    this.end = failure === undefined ? 'success' : 'failure';
     this.finished.set(true);
     this.events.publish(EventTopic.RefreshSideMenu);
     this.events.publish(EventTopic.RefreshLeftPanel);
@@ -253,6 +268,7 @@ export class SynchronizationPage implements OnInit {
   private async showFailure(failure: unknown) {
     this.isCovered.set(true);
     const error = failure instanceof SynchronizationResult ? failure.error : failure;
+    if (error instanceof NoUnitError) this.end = 'without unit';
     const alert = await this.alerts.create({
       header: this.translate.instant('Synchronization.Failed'),
       subHeader: extractErrorMessage(failure),

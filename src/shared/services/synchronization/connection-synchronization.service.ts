@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { throwError } from 'rxjs';
 import { BaseError } from '@/errors/base-error';
+import { NoUnitError } from '@/errors/no-unit-error';
 import { SearchDefinitionBuilder } from '@/shared/api/search/search-definition.builder';
 import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
 import { LicenseApiService } from '@/shared/license/services/license-api.service';
@@ -74,7 +75,7 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
     return this.createStep('Synchronization.ValidatingUnitsSelected', async () => {
       const marked = await this.units.getUnitsMarkedForSync();
       if (marked.length === 0) {
-        throw this.createError('Synchronization.NoSelectedUnits', ErrorSeverity.Info);
+        throw new NoUnitError(this.translate.instant('Synchronization.NoSelectedUnits'));
       }
     });
   }
@@ -97,7 +98,7 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
 
 /**
  * The received units, and those that the user has lost, without their mark. Without fleet management
- * nobody chooses a unit, so the first is marked; a choice once made stays.
+ * nobody chooses a unit, so the first is marked, as is an only one; a choice once made stays.
  */
 export function updateMarks(
   received: UnitEntity[],
@@ -109,9 +110,10 @@ export function updateMarks(
   const guids = new Set(received.map((unit) => unit.guid));
   const lost = marked.filter((unit) => !guids.has(unit.guid));
   const nothingMarked = lost.length === marked.length;
+  const hasChoice = fleetManagement && received.length > 1;
   return [
     ...received.map((unit, index) =>
-      index === 0 && nothingMarked && !fleetManagement ? withMark(unit, true) : unit,
+      index === 0 && nothingMarked && !hasChoice ? withMark(unit, true) : unit,
     ),
     ...lost.map((unit) => withMark(unit, false)),
   ];

@@ -302,6 +302,13 @@ describe('updateMarks', () => {
       marks: { c: false },
     },
     {
+      told: 'takes the only unit of a user, also in a fleet',
+      received: ['a'],
+      marked: ['c'],
+      fleet: true,
+      marks: { a: true, c: false },
+    },
+    {
       told: 'takes no mark by an empty answer',
       received: [],
       marked: ['a'],

@@ -1,0 +1,49 @@
+import { after, before, describe, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { RunningApp, type Sandbox } from './app.ts';
+import { button, setUp } from './steps.ts';
+
+let app: RunningApp;
+before(async () => (app = await RunningApp.start()));
+after(() => app.stop());
+
+/** The device of the ship is taken over by somebody who does not work there. */
+async function takeOver(page: Page, { state }: Sandbox, unitNos: string[]): Promise<void> {
+  const [, colleague] = state.accounts;
+  colleague.unitNos = unitNos;
+  await button(page, 'Menu').click();
+  await page.locator('ion-menu').getByText('Log out').click();
+  await button(page, 'Yes').click();
+  const dialog = page.locator('switch-user');
+  await dialog.locator('input:not([readonly])').first().waitFor();
+  await dialog.getByLabel('Login').fill(colleague.login);
+  await dialog.getByLabel('Password').fill(colleague.password);
+  await dialog.getByRole('button', { name: 'Synchronize' }).click();
+}
+
+describe('a colleague from another unit', { concurrency: 2 }, () => {
+  test('works on his only one as soon as he has logged in', async () => {
+    const { page, sandbox } = await app.newDevice('phone');
+    await setUp(page, sandbox);
+    await takeOver(page, sandbox, ['P-12']);
+    await page.locator('switch-user').waitFor({ state: 'detached' });
+    await button(page, 'Menu').click();
+    await page.locator('ion-menu').getByText('Esbjerg Heat and Power').waitFor();
+  });
+
+  test('is asked which of several he works on', async () => {
+    const { page, sandbox } = await app.newDevice('tablet');
+    const [ship] = sandbox.state.units.all();
+    const yard = { ...ship, guid: 'yard', unitGuid: 'yard', unitNo: 'Y-1', name: 'Odense Yard' };
+    sandbox.state.units.putAll([yard]);
+    await setUp(page, sandbox);
+    await takeOver(page, sandbox, ['P-12', 'Y-1']);
+    await button(page, 'OK').click();
+    await page.getByRole('radio', { name: 'Esbjerg Heat and Power' }).click();
+    const guide = page.locator('quick-guide-component');
+    await guide.getByRole('button', { name: 'Synchronize', exact: true }).click();
+    await page.locator('switch-user').waitFor({ state: 'detached' });
+    await button(page, 'Menu').click();
+    await page.locator('ion-menu').getByText('Esbjerg Heat and Power').waitFor();
+  });
+});
