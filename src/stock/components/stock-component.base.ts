@@ -1,6 +1,5 @@
-import { computed, Directive, inject, input } from '@angular/core';
+import { Directive, inject, input } from '@angular/core';
 import { PlatformService } from '@/shared/services/platform.service';
-import { stockDetailsPath } from './stock-details-path';
 
 /** What the pages for an item at a place have in common. */
 @Directive()
@@ -13,11 +12,4 @@ export abstract class StockBaseComponent {
   });
 
   protected readonly isPhone = inject(PlatformService).isPhone();
-  protected readonly detailsPath = computed(() =>
-    stockDetailsPath({
-      objectGuid: this.itemGuid(),
-      warehouseGuid: this.warehouseGuid(),
-      itemLocationGuid: this.itemLocationGuid(),
-    }),
-  );
 }

@@ -174,11 +174,17 @@ export class StockService {
     return this.selectedItem;
   }
 
+  /** The user goes on with the stock at one of the item's places. */
+  select(item: ItemEntity, line: ItemWarehouseEntity): StockListObject {
+    const listed = this.itemList.find((row) => isRowOf(row, line));
+    return (this.selectedItem = listed ?? buildStockListObjectItem(item, line));
+  }
+
   /** The list beside the page on which the stock has changed shows it, too. */
   showNewStock(line: ItemWarehouseEntity, stock: number): void {
     const rows = this.selectedItem ? [this.selectedItem, ...this.itemList] : this.itemList;
     for (const row of rows) {
-      if (row.objectGuid === line.guidForMainObject && isAt(line, row)) row.stock.set(stock);
+      if (isRowOf(row, line)) row.stock.set(stock);
     }
   }
 
@@ -200,8 +206,12 @@ export class StockService {
     const line = item.warehouses?.find((each) =>
       isAt(each, { warehouseGuid, locationNo: location?.itemLocationNo }),
     );
-    return line && buildStockListObjectItem(item, Object.assign(line, { itemLocation: location }));
+    return line && buildStockListObjectItem(item, line);
   }
+}
+
+function isRowOf(row: StockListObject, line: ItemWarehouseEntity): boolean {
+  return row.objectGuid === line.guidForMainObject && isAt(line, row);
 }
 
 /** An item has a row for each place where it lies. */

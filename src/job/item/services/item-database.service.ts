@@ -35,6 +35,14 @@ const STOCK_LIST_COLUMNS = [
   'location.guid',
 ];
 
+/** Two warehouses may use the same numbers. */
+const LOCATION_OF_LINE = [
+  'line.itemLocation',
+  'itemLocation',
+  'location',
+  'location.itemLocationNo = line.locationNo AND location.warehouseGuid = line.guidForReferencedObject',
+] as const;
+
 const SEARCHED_COLUMNS = ['name', 'itemNo', 'guid', 'qrCode'];
 const SEARCHED_STOCK_COLUMNS = ['name', 'itemNo', 'standardSupplierItemNo', 'qrCode'];
 
@@ -105,6 +113,7 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
     const item = await this.selectFullyPopulatedData(where('item.guid = :guid', { guid }))
       .leftJoinAndSelect('item.warehouses', 'line')
       .leftJoinAndSelect('line.warehouse', 'warehouse')
+      .leftJoinAndMapOne(...LOCATION_OF_LINE)
       .getOne();
     return item ?? undefined;
   }
@@ -134,13 +143,7 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
     return this.selectFullyPopulatedData(condition)
       .innerJoin('item.warehouses', 'line')
       .leftJoin('line.warehouse', 'warehouse')
-      .leftJoinAndMapOne(
-        'line.itemLocation',
-        'itemLocation',
-        'location',
-        // Two warehouses may use the same numbers.
-        'location.itemLocationNo = line.locationNo AND location.warehouseGuid = line.guidForReferencedObject',
-      )
+      .leftJoinAndMapOne(...LOCATION_OF_LINE)
       .select(STOCK_LIST_COLUMNS)
       .orderBy('item.itemNo')
       .limit(MAX_STOCK_LINES)

@@ -1,6 +1,6 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
-import { AlertController } from '@ionic/angular';
+import { AlertController, PopoverController } from '@ionic/angular';
 import { NumberInputComponent } from '@/shared/components/number-input.component';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
@@ -22,6 +22,7 @@ const ROPE = `
 
 describe('the stock of an item', () => {
   let alerts: string[];
+  let paths: string[];
   let fixture: ComponentFixture<StockDetailsComponent | StockMovementComponent>;
 
   const open = async (
@@ -55,13 +56,26 @@ describe('the stock of an item', () => {
 
   beforeEach(async () => {
     alerts = [];
+    paths = [];
     const create = async ({ message }: { message: string }) => {
       alerts.push(message);
       return { present: async () => undefined, onDidDismiss: async () => ({}) };
     };
     await createTestApp(
       { provide: AlertController, useValue: { create } },
-      { provide: NavigationService, useValue: { NavigateMain: async () => undefined } },
+      {
+        provide: NavigationService,
+        useValue: { NavigateMain: async (path: string) => void paths.push(path) },
+      },
+      {
+        provide: PopoverController,
+        useValue: {
+          create: async () => ({
+            present: async () => undefined,
+            onDidDismiss: async () => ({ data: true }),
+          }),
+        },
+      },
     );
     for (const sql of ROPE.split(';')) await query(sql);
   });
@@ -120,6 +134,15 @@ describe('the stock of an item', () => {
     await open(StockMovementComponent, 'gone');
     expect(fixture.nativeElement.textContent).toContain('does not lie here any more');
     expect(fixture.nativeElement.querySelector('.main-action')).toBeNull();
+  });
+
+  it('is moved from the place whose menu was opened', async () => {
+    await open(StockDetailsComponent);
+    const menus = fixture.nativeElement.querySelectorAll('stock-adjustment-card header ion-button');
+    menus[1].click();
+    await vi.waitFor(() =>
+      expect(paths).toEqual(['StockDetails/rope/e/engine floor/stockMovement']),
+    );
   });
 
   it('is moved once, however often the button is tapped', async () => {

@@ -88,11 +88,10 @@ export class StockDetailsComponent extends StockBaseComponent {
     this.stock.showNewStock(line, stock);
   }
 
-  /** Always from the place for which the page was opened. */
-  protected async showPopover(event: Event) {
-    if (await MoveItemPopover.show(this.popovers, event)) {
-      await this.navigation.NavigateMain(`${this.detailsPath()}/stockMovement`);
-    }
+  protected async showPopover(event: Event, item: ItemEntity, line: ItemWarehouseEntity) {
+    if (!(await MoveItemPopover.show(this.popovers, event))) return;
+    const path = stockDetailsPath(this.stock.select(item, line));
+    await this.navigation.NavigateMain(`${path}/stockMovement`);
   }
 
   protected goTo(row: StockListObject) {

@@ -14,6 +14,7 @@ import { StockAdjustmentService } from '../../services/stock-adjustment.service'
 import { type MovementOrigin, StockMovementService } from '../../services/stock-movement.service';
 import { OxaStockInfoHeaderComponent } from '../oxa-stock-info-header.component';
 import { StockBaseComponent } from '../stock-component.base';
+import { stockDetailsPath } from '../stock-details-path';
 
 /** Sends some of an item from one place to a warehouse; in a fleet, also to one of another unit. */
 @Component({
@@ -56,6 +57,13 @@ export class StockMovementComponent extends StockBaseComponent {
     () => !!this.movements.stockQuantity() && !!this.movements.destinationWarehouse(),
   );
   protected readonly help = helpCircleOutline;
+  private readonly detailsPath = computed(() =>
+    stockDetailsPath({
+      objectGuid: this.itemGuid(),
+      warehouseGuid: this.warehouseGuid(),
+      itemLocationGuid: this.itemLocationGuid(),
+    }),
+  );
 
   private readonly taps = new OneAtATime();
 
