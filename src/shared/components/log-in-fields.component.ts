@@ -9,8 +9,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   template: `
     <ion-input
       type="text"
-      labelPlacement="floating"
-      fill="outline"
+      labelPlacement="stacked"
       autocomplete="username"
       autocapitalize="off"
       required
@@ -21,8 +20,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     />
     <ion-input
       type="password"
-      labelPlacement="floating"
-      fill="outline"
+      labelPlacement="stacked"
       autocomplete="current-password"
       required
       [label]="'Settings.Password' | translate"

@@ -11,7 +11,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       <ion-buttons slot="start">
         <ion-button (click)="cancel.emit()">{{ 'General.Cancel' | translate }}</ion-button>
       </ion-buttons>
-      <h1 class="bar-title wide-buttons">
+      <h1 class="bar-title" [class.long]="title().length > 24">
         <span>{{ title() }}</span>
       </h1>
       @if (!hideConfirm()) {

@@ -8,7 +8,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   imports: [IonButton, IonButtons, IonToolbar, TranslatePipe],
   template: `
     <ion-toolbar>
-      <h1 class="bar-title wide-buttons">
+      <h1 class="bar-title" [class.long]="title().length > 24">
         <span>{{ title() }}</span>
       </h1>
       <ion-buttons slot="end">

@@ -25,7 +25,7 @@ import { goBackWithBackButton } from '@/tools/back-button';
           </ion-button>
         }
       </ion-buttons>
-      <h1 class="bar-title" [class.long]="title().length > 40">
+      <h1 class="bar-title" [class.long]="title().length > 24">
         <span>{{ title() }}</span>
       </h1>
       <ng-content select="ion-buttons" />

@@ -35,13 +35,16 @@ import { isNullOrEmpty } from '@/tools/values';
     </ion-header>
     <ion-content>
       <ion-list-header>{{ 'JobHistory.Remarks' | translate }}</ion-list-header>
-      <ion-textarea
-        autocapitalize="sentences"
-        [attr.aria-label]="'JobHistory.Remarks' | translate"
-        [readonly]="readOnly()"
-        [value]="edited()"
-        (ionInput)="edited.set($event.detail.value ?? '')"
-      />
+      @if (readOnly()) {
+        <p class="long-text">{{ text() }}</p>
+      } @else {
+        <ion-textarea
+          autocapitalize="sentences"
+          [attr.aria-label]="'JobHistory.Remarks' | translate"
+          [value]="edited()"
+          (ionInput)="edited.set($event.detail.value ?? '')"
+        />
+      }
     </ion-content>
   `,
   styles: `
