@@ -33,18 +33,18 @@ export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
       .addOrderBy('counter.counterNo');
   }
 
-  /** Lets a counter show the reading entered last on the device or, without any, the server's latest. */
+  /** Lets a counter show the latest reading entered on the device or, without any, the server's. */
   latestReadingStatement(counterGuid: string | null | undefined): SqlStatement {
     const isOwn = getBooleanWhereClause(true, 'createdOnClient');
     return statement(
       `UPDATE counter SET (latestReading, latestReadingDate, latestReadingRemark) = (
          SELECT value, valueDate, remark FROM (
-           SELECT value, valueDate, remark, createTimeStamp FROM counterHistory
+           SELECT value, valueDate, remark, rowid AS entered FROM counterHistory
              WHERE counterGuid = ? AND ${isOwn}
            UNION ALL
            SELECT latestReadingFromAPI, latestReadingDateFromAPI, latestReadingRemarkFromAPI, NULL
              FROM counter WHERE guid = ?
-         ) ORDER BY createTimeStamp DESC LIMIT 1)
+         ) ORDER BY entered IS NULL, valueDate DESC, entered DESC LIMIT 1)
        WHERE guid = ?`,
       ...Array<string>(3).fill(counterGuid ?? ''),
     );

@@ -100,14 +100,15 @@ export class CounterService extends BusinessBaseService<CounterEntity> {
   /** Each under its own unit, whichever is selected. */
   async submitCounterHistories(): Promise<void> {
     const getReadings = () => this.getCounterHistoriesToSubmit();
-    await this.submits.submitChanged(['Counter'], getReadings, async (reading, changes) => {
+    const send = async (reading: CounterHistoryEntity, changes: ChangeLogEntity[]) => {
       await this.apiService.postReading(reading, this.submits.requireUnit(reading.unit));
       await this.readings.batch([
         this.readings.deleteStatement(reading.guid),
         this.databaseService.acceptedReadingStatement(reading),
         ...this.changeLog.sentStatements(changes),
       ]);
-    });
+    };
+    await this.submits.submitChanged(['Counter'], getReadings, send, 'counterGuid');
   }
 
   protected override async storeReceived(

@@ -15,12 +15,20 @@ export abstract class ReadingDatabaseService<
       .selectFullyPopulatedData(
         where(`${this.dbTableName}.${this.ownerColumn} = :ownerGuid AND ${isOwn}`, { ownerGuid }),
       )
-      .orderBy(`${this.dbTableName}.createTimeStamp`, 'DESC')
+      .orderBy(this.asEntered, 'DESC')
       .getMany();
   }
 
-  /** Of all units, as they were entered: a counter's must each lie above the one before it. */
+  /** Of all units, day by day: a counter's must each lie above the one before it. */
   protected getReadingsToSubmit(): Promise<T[]> {
-    return this.fetch(this.hasPendingChange(), `${this.dbTableName}.createTimeStamp`);
+    return this.selectFullyPopulatedData(this.hasPendingChange())
+      .orderBy(`${this.dbTableName}.valueDate`)
+      .addOrderBy(this.asEntered)
+      .getMany();
+  }
+
+  /** The time of entry does not tell it: clocks are set back. */
+  private get asEntered(): string {
+    return `${this.dbTableName}.rowid`;
   }
 }

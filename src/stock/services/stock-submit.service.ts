@@ -54,14 +54,8 @@ export class StockSubmitService {
   private async submit(countDue: (queue: readonly StockChange[]) => number): Promise<void> {
     for (const queue of groupBy(await this.getPending(), 'itemNo').values()) {
       const due = queue.slice(0, countDue(queue));
-      let taken = 0;
-      await this.submits.submitEach(due, async (change) => {
-        if (change !== due[taken]) return;
-        await change.send();
-        taken++;
-      });
-      if (taken === due.length) continue;
-      for (const { guid } of queue.slice(taken + 1)) await this.changeLog.markWaiting(guid);
+      if (await this.submits.submitInOrder(due, ({ send }) => send())) continue;
+      for (const { guid } of queue.slice(due.length)) await this.changeLog.markWaiting(guid);
     }
   }
 

@@ -42,17 +42,37 @@ export class SubmitService {
   }
 
   /**
+   * Like `submitEach`, for what was done to one thing: behind a record that is refused the later ones wait.
+   * False when some are left.
+   */
+  async submitInOrder<R extends { guid: string }>(
+    records: readonly R[],
+    send: (record: R) => Promise<unknown>,
+  ): Promise<boolean> {
+    let taken = 0;
+    await this.submitEach(records, async (record) => {
+      if (record !== records[taken]) return this.changeLog.markWaiting(record.guid);
+      await send(record);
+      taken++;
+    });
+    return taken === records.length;
+  }
+
+  /**
    * Like `submitEach`, for records that wait because of changes of some types. `send` marks the record's
    * changes as sent. They are read before the records: what the user changes meanwhile stays pending.
+   * Records with the same `thing` go in order.
    */
   async submitChanged<R extends { guid: string }>(
     changeTypes: readonly ChangeType[],
     getRecords: () => Promise<readonly R[]>,
     send: (record: R, changes: ChangeLogEntity[]) => Promise<unknown>,
+    thing: keyof R = 'guid',
   ): Promise<void> {
     const changes = groupBy(await this.changeLog.getPending(changeTypes), 'objectGuid');
-    const records = await getRecords();
-    await this.submitEach(records, (record) => send(record, changes.get(record.guid) ?? []));
+    for (const records of groupBy(await getRecords(), thing).values()) {
+      await this.submitInOrder(records, (record) => send(record, changes.get(record.guid) ?? []));
+    }
   }
 
   /** The number of the unit whose token carries a record; fails where the record cannot be sent. */

@@ -103,6 +103,32 @@ describe('readings in a run', () => {
     expect(await findCounter('601-RH')).toMatchObject(office);
   });
 
+  it('takes the readings of a counter day by day, whatever the clock said and whatever is refused', async () => {
+    const counter = await findCounter('601-RH');
+    const enter = (value: number, day: string, createTimeStamp: string) =>
+      counters.saveReading(
+        Object.assign(counters.initializeNewReading(counter, `${day}T00:00:00.000Z`), {
+          value,
+          createTimeStamp,
+        }),
+      );
+    const yesterday = getNewDateToday().subtract(1, 'day').format('YYYY-MM-DD');
+    const today = getNewDateToday().format('YYYY-MM-DD');
+    await enter(48230.5, yesterday, `${today}T00:50:00.000Z`);
+    await enter(48254, today, `${today}T00:10:00.000Z`);
+    expect(await findCounter('601-RH')).toMatchObject({ latestReading: 48254 });
+    expect((await counters.getSavedReadings(counter)).map(({ value }) => value)).toEqual([
+      48254, 48230.5,
+    ]);
+
+    sandbox.faults.add({ action: 'status', status: 500, path: 'Counters/appSubmit' });
+    await synchronize(SynchronizationType.Submit);
+    expect(await pending()).toEqual(['601-RH refused', '601-RH refused']);
+    await synchronize(SynchronizationType.Submit);
+    expect(await pending()).toEqual([]);
+    expect(booked('counterReadings').map(([value]) => value)).toEqual([48230.5, 48254]);
+  });
+
   it('takes the type of the own unit, and needs none for a deleted counter', async () => {
     const types = sandbox.state.collection('counterTypes');
     const office = sandbox.state.collection('counters');
