@@ -138,6 +138,10 @@ describe('synchronizing', { concurrency: 3 }, () => {
     await assert.rejects(synchronize(page), /The job is locked by the office/);
     await button(page, 'OK').click();
     const refused = pending.locator('ion-item-sliding', { hasText: 'Overspeed test' });
+    await refused.getByText('Tap to read why').click();
+    await page.locator('change-dialog').getByText('The job is locked by the office.').waitFor();
+    await button(page, 'Close').click();
+    await page.locator('change-dialog').waitFor({ state: 'detached' });
     await slide(page, refused, 'left');
     await button(page, 'Delete').click();
     await pending.getByText('Everything is synced with KOLVANE').waitFor();

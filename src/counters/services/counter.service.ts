@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
+import type { ChangeOwner, WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
@@ -20,7 +21,7 @@ import { calculateExpectedValue } from './reading-rules';
 type ReceivedCounter = CounterEntity & { counterTypeNo?: string | null };
 
 @Injectable({ providedIn: 'root' })
-export class CounterService extends BusinessBaseService<CounterEntity> {
+export class CounterService extends BusinessBaseService<CounterEntity> implements ChangeOwner {
   protected readonly databaseService = inject(CounterDatabaseService);
   protected readonly apiService = inject(CounterApiService);
   private readonly readings = inject(CounterHistoryDatabaseService);
@@ -87,6 +88,11 @@ export class CounterService extends BusinessBaseService<CounterEntity> {
       this.readings.deleteStatement(guid),
       this.databaseService.latestReadingStatement(counterGuid),
     ]);
+  }
+
+  async describe({ objectGuid }: ChangeLogEntity): Promise<WorkEntry[]> {
+    const reading = await this.readings.getByGuid(objectGuid);
+    return reading ? [{ day: reading.valueDate, amount: reading.value, text: reading.remark }] : [];
   }
 
   discard(change: ChangeLogEntity): Promise<void> {

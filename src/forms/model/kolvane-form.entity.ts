@@ -69,6 +69,10 @@ export class KolvaneFormEntity extends EntityBaseModel {
   @TextColumn()
   jobFormTemplateGuid?: string | null;
 
+  /** Why the server did not take it, in words for the user. Only the list of changes reads it. */
+  @TextColumn({ select: false })
+  refusal?: string | null;
+
   @BelongsTo(
     'formTemplate',
     { formTemplateGuid: 'guid', formtemplateUnitGuid: 'unitGuid' },

@@ -131,7 +131,7 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
 
   /** What waits for the server, without content. */
   getPendingForms(): Promise<KolvaneFormEntity[]> {
-    return this.selectOverview(where(isPending)).getMany();
+    return this.selectOverview(where(isPending)).addSelect('kolvaneForm.refusal').getMany();
   }
 
   /**
@@ -165,6 +165,12 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
   async hasFormPendingChanges(guid: string): Promise<boolean> {
     const condition = allOf(where(isPending), where('kolvaneForm.guid = :guid', { guid }));
     return (await this.selectFullyPopulatedData(condition).getCount()) > 0;
+  }
+
+  keepRefusal(guid: string, reason: string): Promise<void> {
+    return this.batch([
+      statement('UPDATE kolvaneForm SET refusal = ? WHERE guid = ?', reason, guid),
+    ]);
   }
 
   insertForm(form: KolvaneFormEntity): Promise<void> {
@@ -208,7 +214,7 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
         guid,
       ),
       statement(
-        `UPDATE kolvaneForm SET changedOnIpad = NULL, forceSubmitted = 0
+        `UPDATE kolvaneForm SET changedOnIpad = NULL, forceSubmitted = 0, refusal = NULL
           WHERE guid = ? AND formJSON IS ? AND status IS ? AND ifnull(deletedInApp, 0) = ?`,
         guid,
         sent.formJSON ?? null,

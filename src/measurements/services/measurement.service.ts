@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
+import type { ChangeOwner, WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
@@ -14,7 +15,10 @@ import { MeasurementHistoryDatabaseService } from './measurement-history-databas
 
 /** Measuring points, and the readings that the user enters for them. */
 @Injectable({ providedIn: 'root' })
-export class MeasurementService extends BusinessBaseService<MeasurementEntity> {
+export class MeasurementService
+  extends BusinessBaseService<MeasurementEntity>
+  implements ChangeOwner
+{
   protected readonly databaseService = inject(MeasurementDatabaseService);
   protected readonly apiService = inject(MeasurementApiService);
   private readonly measurementHistoryDatabaseService = inject(MeasurementHistoryDatabaseService);
@@ -60,6 +64,11 @@ export class MeasurementService extends BusinessBaseService<MeasurementEntity> {
       ...this.changeLogService.forgetStatements(guid),
       this.measurementHistoryDatabaseService.deleteStatement(guid),
     ]);
+  }
+
+  async describe({ objectGuid }: ChangeLogEntity): Promise<WorkEntry[]> {
+    const reading = await this.measurementHistoryDatabaseService.getByGuid(objectGuid);
+    return reading ? [{ day: reading.valueDate, amount: reading.value, text: reading.remark }] : [];
   }
 
   discard(change: ChangeLogEntity): Promise<void> {

@@ -21,11 +21,7 @@ export class SearchHits<Row extends { guid: string }, Hits extends Rows<Row> = r
     return text ? this.run(text, isQr) : this.clear();
   }
 
-  /** The user asks for the hits with the Enter key: in an empty box that is all that there is to find. */
-  submit(text: string): Promise<void> {
-    return this.run(text, false);
-  }
-
+  /** Everything that there is to find. */
   listAll(): Promise<void> {
     return this.run('', false);
   }

@@ -3,6 +3,7 @@ import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity
 import type { ItemEntity } from '@/job/item/model/item.entity';
 import { ItemWarehouseService } from '@/job/item/services/item-warehouse.service';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
+import type { ChangeOwner, WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { newGuid } from '@/tools/guid';
@@ -14,10 +15,10 @@ import { getChangeType, newStockValue } from './stock-adjustment-rules';
 
 /** Corrections of the stock that the user finds at a place. */
 @Injectable({ providedIn: 'root' })
-export class StockAdjustmentService extends BusinessBaseService<
-  StockAdjustmentEntity,
-  StockAdjustmentDatabaseService
-> {
+export class StockAdjustmentService
+  extends BusinessBaseService<StockAdjustmentEntity, StockAdjustmentDatabaseService>
+  implements ChangeOwner
+{
   protected readonly databaseService = inject(StockAdjustmentDatabaseService);
   protected readonly apiService = inject(StockAdjustmentApiService);
   private readonly lines = inject(ItemWarehouseService);
@@ -71,6 +72,13 @@ export class StockAdjustmentService extends BusinessBaseService<
       }),
     ]);
     return stock;
+  }
+
+  async describe({ objectGuid }: ChangeLogEntity): Promise<WorkEntry[]> {
+    const adjustment = await this.databaseService.getByGuid(objectGuid);
+    if (!adjustment) return [];
+    const { warehouseNo, warehouseName, quantity, description } = adjustment;
+    return [{ name: noName(warehouseNo, warehouseName), amount: quantity, text: description }];
   }
 
   /** The item comes again with the server's stock. */

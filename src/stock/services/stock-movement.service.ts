@@ -4,12 +4,15 @@ import type { ItemEntity } from '@/job/item/model/item.entity';
 import { ItemWarehouseService } from '@/job/item/services/item-warehouse.service';
 import { ItemService } from '@/job/item/services/item.service';
 import type { WarehouseEntity } from '@/job/warehouse/model/warehouse.entity';
+import { WarehouseService } from '@/job/warehouse/services/warehouse.service';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
+import type { ChangeOwner, WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { newGuid } from '@/tools/guid';
+import { noName } from '@/tools/record-texts';
 import { StockMovementEntity } from '../model/stock-movement.entity';
 import { StockMovementApiService } from './stock-movement-api.service';
 import { StockMovementDatabaseService } from './stock-movement-database.service';
@@ -25,16 +28,17 @@ export interface MovementOrigin {
 
 /** Items on their way from one place to a warehouse, maybe of another unit. */
 @Injectable({ providedIn: 'root' })
-export class StockMovementService extends BusinessBaseService<
-  StockMovementEntity,
-  StockMovementDatabaseService
-> {
+export class StockMovementService
+  extends BusinessBaseService<StockMovementEntity, StockMovementDatabaseService>
+  implements ChangeOwner
+{
   protected readonly databaseService = inject(StockMovementDatabaseService);
   protected readonly apiService = inject(StockMovementApiService);
   private readonly items = inject(ItemService);
   private readonly lines = inject(ItemWarehouseService);
   private readonly stock = inject(StockService);
   private readonly units = inject(UnitService);
+  private readonly warehouses = inject(WarehouseService);
   private readonly changeLog = inject(ChangeLogService);
 
   // The movement that the user prepares; it outlives the way to the lists from which he picks.
@@ -104,6 +108,15 @@ export class StockMovementService extends BusinessBaseService<
     ]);
     this.stock.showNewStock(itemWarehouse, stock);
     this.clearData();
+  }
+
+  /** Where to, and how much. */
+  async describe({ objectGuid }: ChangeLogEntity): Promise<WorkEntry[]> {
+    const movement = await this.databaseService.getByGuid(objectGuid);
+    if (!movement) return [];
+    const { destinationWarehouseGuid, stockQuantity } = movement;
+    const to = await this.warehouses.getByGuid(destinationWarehouseGuid ?? '');
+    return [{ name: noName(to?.warehouseNo, to?.name), amount: stockQuantity }];
   }
 
   /** The item comes again with the server's stock. */

@@ -20,6 +20,7 @@ const firstTables = [
   'jobHistoryPicture',
   'jobJobGroup',
   'jobProcedureDocumentLink',
+  'kolvaneForm',
   'kolvaneFormSignature',
   'options',
 ];

@@ -38,6 +38,7 @@ import { UpgradeVersion51531KLV16092_1619589044322 } from '@/assets/migration/16
 import { UpgradeVersion51534KLV155351626263782507 } from '@/assets/migration/1626263782507-UpgradeVersion5_15_34_KLV15535';
 import { UpgradeVersion51538KLV170501631535152830 } from '@/assets/migration/1631535152830-UpgradeVersion5_15_38_KLV17050';
 import { ExpectedFaultsOfEachJob1767225600000 } from '@/assets/migration/1767225600000-ExpectedFaultsOfEachJob';
+import { ReasonOfRefusal1767312000000 } from '@/assets/migration/1767312000000-ReasonOfRefusal';
 
 /** A migration added later takes a larger timestamp: the runner orders them by it. */
 export const migrationObjects = [
@@ -81,4 +82,5 @@ export const migrationObjects = [
   UpgradeVersion51534KLV155351626263782507,
   UpgradeVersion51538KLV170501631535152830,
   ExpectedFaultsOfEachJob1767225600000,
+  ReasonOfRefusal1767312000000,
 ];

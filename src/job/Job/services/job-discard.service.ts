@@ -3,21 +3,69 @@ import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history
 import { JobHistoryDiscardService } from '@/job/JobHistory/services/job-history-discard.service';
 import { ComponentDatabaseService } from '@/job/component/services/component-database.service';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
+import type { ChangeOwner, WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { statement, type SqlStatement } from '@/tools/database/sql';
+import { noName } from '@/tools/record-texts';
 import { JobDatabaseService } from './job-database.service';
+
+const NOTHING = () => Promise.resolve([]);
 
 /** What the user gives up of a job goes together with its changes, or it would travel all the same. */
 @Injectable({ providedIn: 'root' })
 export class JobDiscardService {
+  readonly newJob: ChangeOwner = {
+    describe: (change) => this.describeJob(change),
+    discard: (change) => this.discardJob(change),
+  };
+  readonly beginning: ChangeOwner = {
+    describe: ({ objectGuid }) => this.entries.describeHistory(objectGuid),
+    discard: ({ objectGuid }) => this.jobs.batch(this.forgetHistory(objectGuid)),
+  };
+  readonly end: ChangeOwner = {
+    describe: ({ objectGuid }) => this.entries.describeHistory(objectGuid),
+    discard: (change) => this.reopen(change),
+  };
+  /** The job comes whole with the next run. */
+  readonly ownPosition: ChangeOwner = {
+    describe: NOTHING,
+    discard: ({ guid }) => this.changeLog.deleteByGuid(guid),
+  };
+  readonly componentPosition: ChangeOwner = {
+    describe: NOTHING,
+    discard: (change) => this.takeBackMove(change),
+  };
+
   private readonly jobs = inject(JobDatabaseService);
   private readonly jobHistories = inject(JobHistoryDatabaseService);
   private readonly components = inject(ComponentDatabaseService);
   private readonly entries = inject(JobHistoryDiscardService);
   private readonly changeLog = inject(ChangeLogService);
 
+  /** Whether hours, items, remarks or pictures would go along with a discarded change. */
+  async takesWorkAlong({ changeType, objectGuid }: ChangeLogEntity): Promise<boolean> {
+    if (changeType === 'CreateJob') {
+      const job = await this.jobs.getByGuidComplete(objectGuid);
+      return !!job?.jobHistoryGuid && this.entries.holdsWork(job.jobHistoryGuid);
+    }
+    const isBeginning = changeType === 'Activated' || changeType === 'CreateJobFinalized';
+    return isBeginning && this.entries.holdsWork(objectGuid);
+  }
+
+  private async describeJob({ objectGuid }: ChangeLogEntity): Promise<WorkEntry[]> {
+    const job = await this.jobs.getByGuidComplete(objectGuid);
+    if (!job) return [];
+    const { componentNo, componentName, text, jobHistoryGuid } = job;
+    const pictures = await this.jobs.getDocuments(job);
+    return [
+      { name: noName(componentNo, componentName), text },
+      ...pictures.flatMap(({ fileLocation }) => (fileLocation ? { picture: fileLocation } : [])),
+      ...(jobHistoryGuid ? await this.entries.describeHistory(jobHistoryGuid) : []),
+    ];
+  }
+
   /** The server never heard of this job, so nothing that hangs on it can be sent. */
-  async discardJob({ objectGuid: guid }: ChangeLogEntity): Promise<void> {
+  private async discardJob({ objectGuid: guid }: ChangeLogEntity): Promise<void> {
     const job = await this.jobs.getByGuidComplete(guid);
     const pending = await this.changeLog.getPendingOf(guid);
     const moves = pending.filter(({ changeType }) => changeType === 'ComponentGPSCoordinate');
@@ -30,13 +78,8 @@ export class JobDiscardService {
     ]);
   }
 
-  /** The server never heard of this registration, so nothing that was booked on it can be sent. */
-  discardHistory({ objectGuid }: ChangeLogEntity): Promise<void> {
-    return this.jobs.batch(this.forgetHistory(objectGuid));
-  }
-
   /** The work done so far still goes to the server, which would refuse it together with the finalization. */
-  discardEnd({ objectGuid }: ChangeLogEntity): Promise<void> {
+  private reopen({ objectGuid }: ChangeLogEntity): Promise<void> {
     return this.jobs.batch([
       statement(
         `UPDATE jobHistory SET status = 'Open', finalizedDate = NULL WHERE guid = ?`,
@@ -47,7 +90,7 @@ export class JobDiscardService {
   }
 
   /** The next new job would bring the component's position along, and move it after all. */
-  async discardMove({ guid, objectGuid }: ChangeLogEntity): Promise<void> {
+  private async takeBackMove({ guid, objectGuid }: ChangeLogEntity): Promise<void> {
     await this.changeLog.askAnew(objectGuid);
     await this.jobs.batch([
       this.components.positionStatement(objectGuid, null, null),
@@ -55,16 +98,7 @@ export class JobDiscardService {
     ]);
   }
 
-  /** Whether hours, items, remarks or pictures would go along with a discarded change. */
-  async takesWorkAlong({ changeType, objectGuid }: ChangeLogEntity): Promise<boolean> {
-    if (changeType === 'CreateJob') {
-      const job = await this.jobs.getByGuidComplete(objectGuid);
-      return !!job?.jobHistoryGuid && this.entries.holdsWork(job.jobHistoryGuid);
-    }
-    const isBeginning = changeType === 'Activated' || changeType === 'CreateJobFinalized';
-    return isBeginning && this.entries.holdsWork(objectGuid);
-  }
-
+  /** The server never heard of this registration, so nothing that was booked on it can be sent. */
   private forgetHistory(guid: string): SqlStatement[] {
     return [this.jobHistories.deleteStatement(guid), ...this.changeLog.forgetAllOf(guid)];
   }

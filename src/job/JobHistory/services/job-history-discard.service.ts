@@ -1,19 +1,28 @@
 import { Injectable, inject } from '@angular/core';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
+import type { ChangeOwner, WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
 import { JobHistoryDatabaseService } from './job-history-database.service';
+import { listWork } from './job-history-work';
+import { JobHistoryService } from './job-history.service';
 
 const isMadeHere = getBooleanWhereClause(true, 'createdOnClient');
 
-/** What the user gives up of a registration goes together with its change, or it would travel all the same. */
+/** Hours, an item, a remark or a picture: given up, it goes with its change, or it would travel all the same. */
 @Injectable({ providedIn: 'root' })
-export class JobHistoryDiscardService {
+export class JobHistoryDiscardService implements ChangeOwner {
   private readonly table = inject(JobHistoryDatabaseService);
+  private readonly jobHistories = inject(JobHistoryService);
   private readonly changeLog = inject(ChangeLogService);
 
-  /** Hours, an item, a remark or a picture. What the server has of it stands again. */
-  discardEntry({ objectGuid: guid }: ChangeLogEntity): Promise<void> {
+  async describe({ objectGuid, primaryReferenceGuid }: ChangeLogEntity): Promise<WorkEntry[]> {
+    const jobHistory = await this.jobHistories.getByGuid(primaryReferenceGuid ?? '');
+    return jobHistory ? listWork(jobHistory, new Set([objectGuid])) : [];
+  }
+
+  /** What the server has of it stands again. */
+  discard({ objectGuid: guid }: ChangeLogEntity): Promise<void> {
     return this.table.batch([
       ...['jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'].map((table) =>
         statement(`DELETE FROM ${table} WHERE guid = ? AND ${isMadeHere}`, guid),
@@ -22,6 +31,15 @@ export class JobHistoryDiscardService {
       ...this.restoreStatements(guid),
       ...this.changeLog.forgetStatements(guid),
     ]);
+  }
+
+  /** What the server still has to hear of a registration. */
+  async describeHistory(guid: string): Promise<WorkEntry[]> {
+    const jobHistory = await this.jobHistories.getByGuid(guid);
+    if (!jobHistory) return [];
+    if (jobHistory.createdOnClient) return listWork(jobHistory);
+    const pending = await this.changeLog.getPendingOf(guid);
+    return listWork(jobHistory, new Set(pending.map(({ objectGuid }) => objectGuid)));
   }
 
   /** Whether anybody has registered something on it that would be lost with it. */

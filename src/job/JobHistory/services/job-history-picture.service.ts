@@ -75,6 +75,7 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
   afterSubmitJobHistoryPicture(picture: JobHistoryPictureEntity, newGuid: string): Promise<void> {
     return this.databaseService.batch([
       ...this.databaseService.markAsUploaded(picture, newGuid),
+      this.changeLog.settleStatement(picture.guid),
       ...this.changeLog.updateChangeLogToNewGuid(picture.guid, newGuid),
     ]);
   }

@@ -65,4 +65,8 @@ export class ChangeLogEntity extends EntityBaseModel {
 
   @BooleanColumn({ default: false })
   hasSyncErrors?: boolean | null;
+
+  /** Why it was not taken, in words for the user. */
+  @TextColumn()
+  refusal?: string | null;
 }

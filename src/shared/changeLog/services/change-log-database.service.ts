@@ -75,8 +75,8 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     return [
       this.upsertStatement([row]),
       statement(
-        `UPDATE changeLog SET (syncLock, hasSyncErrors) =
-          (SELECT max(syncLock), ifnull(max(hasSyncErrors), 0) ${former}) WHERE guid = ?`,
+        `UPDATE changeLog SET (syncLock, hasSyncErrors, refusal) =
+          (SELECT max(syncLock), ifnull(max(hasSyncErrors), 0), max(refusal) ${former}) WHERE guid = ?`,
         ...key,
         guid,
       ),
@@ -112,18 +112,43 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
   markSentStatements(rows: readonly ChangeLogEntity[]): SqlStatement[] {
     if (rows.length === 0) return [];
     const sql =
-      'UPDATE changeLog SET synced = 1, syncLock = NULL, hasSyncErrors = 0 WHERE guid = ?';
+      'UPDATE changeLog SET synced = 1, syncLock = NULL, hasSyncErrors = 0, refusal = NULL WHERE guid = ?';
     return [{ sql, rows: rows.map(({ guid }) => [guid]) }];
   }
 
-  /** Called when the server refused a record: the user sees which changes are concerned. */
-  async setHasErrorOnObjectGuid(objectGuid: string): Promise<void> {
-    await this.batch([
+  /**
+   * The server refused a record: the user sees which changes are concerned, and why. A picture that goes by
+   * itself keeps its own reason.
+   */
+  setHasErrorOnObjectGuid(objectGuid: string, refusal: string | null): Promise<void> {
+    return this.batch([
       statement(
-        `UPDATE changeLog SET hasSyncErrors = 1 WHERE ${concerns('?')} AND ${isPending}`,
+        `UPDATE changeLog SET hasSyncErrors = 1, refusal = ? WHERE ${concerns('?')} AND ${isPending}
+          AND (changeType <> 'Images' OR objectGuid = ? OR refusal IS NULL)`,
+        refusal,
+        objectGuid,
         objectGuid,
       ),
     ]);
+  }
+
+  /** Whatever the server has said of them before holds. */
+  markWaiting(objectGuid: string, reason: string): Promise<void> {
+    return this.batch([
+      statement(
+        `UPDATE changeLog SET hasSyncErrors = 1, refusal = ifnull(refusal, ?)
+          WHERE ${concerns('?')} AND ${isPending}`,
+        reason,
+        objectGuid,
+      ),
+    ]);
+  }
+
+  settleStatement(objectGuid: string): SqlStatement {
+    return statement(
+      `UPDATE changeLog SET hasSyncErrors = 0, refusal = NULL WHERE objectGuid = ? AND ${isPending}`,
+      objectGuid,
+    );
   }
 
   private getNewestFirst(synced: boolean): Promise<ChangeLogEntity[]> {

@@ -3,6 +3,7 @@ import type { Sandbox } from '../../../../sandbox/server.ts';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
+import { query } from '@/testing/test-database';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import type { ChangeType } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
@@ -69,13 +70,32 @@ describe('ChangeLogService', () => {
     expect([await pending(), await sent()]).toEqual(['3', '1']);
   });
 
-  it('flags all pending changes of a refused record', async () => {
-    await markSent('picture');
-    await changeLog.databaseServiceExposed().setHasErrorOnObjectGuid('history');
-    const flagged = await changeLog
-      .databaseServiceExposed()
-      .getAll({ where: { hasSyncErrors: true } });
-    expect(flagged.map(({ objectGuid }) => objectGuid).sort()).toEqual(['history', 'hours']);
+  it('keeps with all pending changes of a record why it was refused, until they are sent', async () => {
+    const reasons = async () => {
+      const changes = await query(
+        'SELECT objectGuid, refusal FROM changeLog WHERE hasSyncErrors = 1',
+      );
+      return changes.map(({ objectGuid, refusal }) => `${objectGuid}: ${refusal}`);
+    };
+    await store('remark', 'Remarks', 'history');
+    await markSent('remark');
+    await changeLog.markRefused('picture', 'No such file');
+    await changeLog.markRefused('history', 'Job is closed');
+    await changeLog.markWaiting('other history');
+    const refused = ['history: Job is closed', 'hours: Job is closed', 'picture: No such file'];
+    const waiting = 'other hours: It waits for another change that was not accepted.';
+    expect(await reasons()).toEqual([...refused, waiting]);
+
+    // The user corrects the hours.
+    const again = {
+      objectGuid: 'hours',
+      changeType: 'ManHour',
+      primaryReferenceGuid: 'history',
+    } as const;
+    await changeLog.databaseServiceExposed().batch(changeLog.changeStatements(again));
+    expect((await reasons()).sort()).toEqual([...refused, waiting].sort());
+    await markSent('history');
+    expect(await reasons()).toEqual([waiting]);
   });
 
   it('keeps the reset list until the server has taken it', async () => {

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { LocalBusinessService } from '@/shared/services/business-base.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
@@ -42,6 +43,7 @@ export class ChangeLogService extends LocalBusinessService<
   private readonly refusals = inject(RefusalReport);
   private readonly settings = inject(GlobalSettingsBase);
   private readonly storage = inject(LocalStorageService);
+  private readonly translate = inject(TranslateService);
 
   /**
    * Logs a change, in one `batch` with the statements that store the record itself. An object has one
@@ -108,14 +110,20 @@ export class ChangeLogService extends LocalBusinessService<
 
   /** The changes stay in the list, marked, until they are sent or given up; the run tells the user at its end. */
   async markRefused(objectGuid: string, reason?: string): Promise<void> {
-    await this.databaseService.setHasErrorOnObjectGuid(objectGuid);
+    await this.databaseService.setHasErrorOnObjectGuid(objectGuid, reason ?? null);
     const [change] = await this.databaseService.getRefused(objectGuid);
     this.refusals.add({ name: change?.displayName, changeType: change?.changeType, reason });
   }
 
   /** They wait for another change that was refused; the user reads of that one alone. */
   markWaiting(objectGuid: string): Promise<void> {
-    return this.databaseService.setHasErrorOnObjectGuid(objectGuid);
+    const reason = this.translate.instant('Changes.WaitsForAnother') as string;
+    return this.databaseService.markWaiting(objectGuid, reason);
+  }
+
+  /** What the server had against a change holds no longer, though it still has to hear more of it. */
+  settleStatement(objectGuid: string): SqlStatement {
+    return this.databaseService.settleStatement(objectGuid);
   }
 
   /** A new row, not stored yet. The caller sets `changeValue` where the change has an amount. */

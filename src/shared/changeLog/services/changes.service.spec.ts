@@ -138,6 +138,37 @@ describe('discarding a refused change', () => {
     expect(await query('SELECT guid FROM jobHistoryResponse')).toEqual([]);
   });
 
+  it('shows what the office would lack without a change', async () => {
+    await query(`INSERT INTO jobHistory (guid) VALUES ('history')`);
+    await query(
+      `INSERT INTO jobHistoryResource (guid, jobHistoryGuid, resourceName, manhour, apiManhour)
+        VALUES ('hours', 'history', 'Maria', 4, 2.5), ('other hours', 'history', 'Jens', 1, 3),
+          ('booked', 'history', 'Ole', 2, 2)`,
+    );
+    await query(
+      `INSERT INTO jobHistoryResponse (guid, jobHistoryGuid, userName, text)
+        VALUES ('new remark', 'new history', 'Maria', 'Leaks')`,
+    );
+    await query(`UPDATE job SET text = 'Drips', componentNo = '601' WHERE guid = 'new job'`);
+    const changes = TestBed.inject(ChangesService);
+    const shown = new Map<string, unknown>();
+    for (const change of await changeLog.getPendingChanges()) {
+      shown.set(`${change.changeType} of ${change.objectGuid}`, await changes.describeWork(change));
+    }
+    const hours = [
+      { name: 'Maria', day: null, manhour: 1.5 },
+      { name: 'Jens', day: null, manhour: -2 },
+    ];
+    const remark = { name: 'Maria', text: 'Leaks' };
+    expect(Object.fromEntries(shown)).toMatchObject({
+      'Finalized of history': hours,
+      'ManHour of other hours': [hours[1]],
+      'Remarks of new remark': [remark],
+      'CreateJob of new job': [{ name: '601', text: 'Drips' }, { picture: 'a.jpg' }, remark],
+      'ComponentGPSCoordinate of component': [],
+    });
+  });
+
   it('warns before a beginning is given up on which work is registered', async () => {
     const changes = TestBed.inject(ChangesService);
     const warnings = async () => {

@@ -11,6 +11,7 @@ import { FormService } from '@/forms/services/form.service';
 import { compareTexts } from '@/tools/texts';
 import { isTrue } from '@/tools/values';
 import type { ChangeLogEntity, ChangeType } from '../model/change-log.entity';
+import type { ChangeOwner, WorkEntry } from '../model/change-owner';
 import { ChangeLogService } from './change-log.service';
 
 /** One row of the changes list. */
@@ -21,6 +22,9 @@ export interface Change {
   createDate?: string | null;
   changeTypeTranslated: string;
   objectDeleted?: boolean;
+  /** It was not taken, or waits for another one that was not; and why. */
+  isRefused?: boolean;
+  refusal?: string | null;
   /** Only a change of the change log can be discarded. */
   changeObject?: ChangeLogEntity;
   /** The guid of a form whose deletion waits for the server. */
@@ -40,25 +44,23 @@ export class ChangesService {
   private readonly forms = inject(FormService);
   private readonly translate = inject(TranslateService);
 
-  /** What the device has of a change goes along when it is given up. */
-  private readonly discards: Record<ChangeType, (change: ChangeLogEntity) => Promise<void>> = {
-    CreateJob: (change) => this.jobs.discardJob(change),
-    CreateJobFinalized: (change) => this.jobs.discardHistory(change),
-    Activated: (change) => this.jobs.discardHistory(change),
-    Finalized: (change) => this.jobs.discardEnd(change),
-    // The job comes whole with the next run.
-    JobGPSCoordinate: ({ guid }) => this.changeLog.deleteByGuid(guid),
-    ComponentGPSCoordinate: (change) => this.jobs.discardMove(change),
-    ManHour: (change) => this.entries.discardEntry(change),
-    SparePart: (change) => this.entries.discardEntry(change),
-    Remarks: (change) => this.entries.discardEntry(change),
-    Images: (change) => this.entries.discardEntry(change),
-    Counter: (change) => this.counters.discard(change),
-    Measurement: (change) => this.measurements.discard(change),
-    StockTake: (change) => this.stockAdjustments.discard(change),
-    WriteStockDown: (change) => this.stockAdjustments.discard(change),
-    WriteStockUp: (change) => this.stockAdjustments.discard(change),
-    StockMovement: (change) => this.stockMovements.discard(change),
+  private readonly owners: Record<ChangeType, ChangeOwner> = {
+    Activated: this.jobs.beginning,
+    ComponentGPSCoordinate: this.jobs.componentPosition,
+    Counter: this.counters,
+    CreateJob: this.jobs.newJob,
+    CreateJobFinalized: this.jobs.beginning,
+    Finalized: this.jobs.end,
+    Images: this.entries,
+    JobGPSCoordinate: this.jobs.ownPosition,
+    ManHour: this.entries,
+    Measurement: this.measurements,
+    Remarks: this.entries,
+    SparePart: this.entries,
+    StockMovement: this.stockMovements,
+    StockTake: this.stockAdjustments,
+    WriteStockDown: this.stockAdjustments,
+    WriteStockUp: this.stockAdjustments,
   };
 
   async getTotalUnsyncedChangesCount(): Promise<number> {
@@ -91,9 +93,14 @@ export class ChangesService {
     );
   }
 
+  /** What the change brings to the office, for the user to read, and to enter elsewhere if need be. */
+  describeWork(change: ChangeLogEntity): Promise<WorkEntry[]> {
+    return this.owners[change.changeType].describe(change);
+  }
+
   /** Gives up a change that the server refuses. Other changes to the same record still wait to be sent. */
   discard(change: ChangeLogEntity): Promise<void> {
-    return this.discards[change.changeType](change);
+    return this.owners[change.changeType].discard(change);
   }
 
   /** The user takes the deletion back, because the server does not allow it, say. */
@@ -133,6 +140,8 @@ export class ChangesService {
       changeTypeTranslated,
       objectDeleted,
       deletedForm: objectDeleted ? form.guid : undefined,
+      isRefused: !!form.refusal,
+      refusal: form.refusal,
     };
   }
 
@@ -144,6 +153,8 @@ export class ChangesService {
       createDate: change.created,
       changeTypeTranslated: this.translate.instant(`ChangeType.${change.changeType}`),
       objectDeleted: change.objectDeleted === true,
+      isRefused: change.hasSyncErrors === true,
+      refusal: change.refusal,
       changeObject: change,
     };
   }

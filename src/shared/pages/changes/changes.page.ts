@@ -1,7 +1,6 @@
-import { DatePipe, DecimalPipe, NgTemplateOutlet } from '@angular/common';
+import { DatePipe, NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import {
-  AlertController,
   type InfiniteScrollCustomEvent,
   IonBadge,
   IonContent,
@@ -30,6 +29,7 @@ import { AlertService } from '@/shared/services/alert.service';
 import { ManhourPipe } from '@/shared/pipes/manhour.pipe';
 import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
+import { ChangeDialogComponent } from './change-dialog.component';
 import { SynchronizationPage } from '../synchronization/synchronization.page';
 
 const ROWS_AT_A_TIME = 50;
@@ -39,7 +39,6 @@ const ROWS_AT_A_TIME = 50;
   selector: 'changes-page',
   imports: [
     DatePipe,
-    DecimalPipe,
     IonBadge,
     IonContent,
     IonHeader,
@@ -81,7 +80,6 @@ export class ChangesPage {
   private readonly modals = inject(ModalController);
   private readonly overlays = inject(LoadingController);
   private readonly alerts = inject(AlertService);
-  private readonly questions = inject(AlertController);
   private readonly translate = inject(TranslateService);
 
   ionViewWillEnter() {
@@ -104,32 +102,23 @@ export class ChangesPage {
     await scroll.target.complete();
   }
 
-  /** What the server refuses can be given up, and so can the deletion of a form. */
-  protected hasWayOut({ changeObject, deletedForm }: Change): boolean {
-    return !!changeObject?.hasSyncErrors || !!deletedForm;
+  protected hasDetails({ isRefused, deletedForm }: Change): boolean {
+    return !!isRefused || !!deletedForm;
   }
 
-  /** What a swipe shows as well: not everybody finds it, and no keyboard does. */
-  protected async offerWaysOut(change: Change) {
-    if (!this.hasWayOut(change)) return;
-    const text = (key: string) => this.translate.instant(key) as string;
-    const again = { text: text('Changes.SendAgain'), handler: () => void this.sendAgain(change) };
-    const keep = { text: text('Changes.KeepForm'), handler: () => void this.keepForm(change) };
-    const remove = {
-      text: text('General.Delete'),
-      cssClass: 'danger',
-      handler: () => void this.deleteChange(change),
-    };
-    const question = await this.questions.create({
-      header: change.changeDescription,
-      message: text('Changes.WhatNow'),
-      buttons: [
-        { text: text('General.Cancel'), role: 'cancel' },
-        ...(change.changeObject?.syncLock ? [again] : []),
-        change.deletedForm ? keep : remove,
-      ],
-    });
-    await question.present();
+  /** Offers what a swipe shows as well: not everybody finds it, and no keyboard does. */
+  protected async showDetails(change: Change) {
+    if (!this.hasDetails(change)) return;
+    const { changeObject } = change;
+    const work = changeObject ? await this.changes.describeWork(changeObject) : [];
+    switch (await ChangeDialogComponent.show(this.modals, change, work)) {
+      case 'delete':
+        return this.deleteChange(change);
+      case 'keep':
+        return this.keepForm(change);
+      case 'send again':
+        return this.sendAgain(change);
+    }
   }
 
   protected async deleteChange({ changeObject }: Change) {

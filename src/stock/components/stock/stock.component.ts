@@ -158,7 +158,13 @@ export class StockComponent {
   protected async sync() {
     if (!(await this.navigation.closeDetail())) return;
     const succeeded = await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
-    if (succeeded) await this.loadStockListObjects();
+    if (succeeded) {
+      await this.goTo({
+        breadcrumbObjects: this.position().breadcrumbObjects,
+        text: '',
+        isQr: false,
+      });
+    }
   }
 
   protected openMenu() {

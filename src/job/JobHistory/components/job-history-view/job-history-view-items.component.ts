@@ -1,4 +1,3 @@
-import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonItem, IonLabel } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -9,7 +8,7 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
 /** The items that were used on a finished job. */
 @Component({
   selector: 'jobhistoryview-items',
-  imports: [DecimalPipe, IonItem, IonLabel, JobHistoryViewPartComponent, TranslatePipe],
+  imports: [IonItem, IonLabel, JobHistoryViewPartComponent, TranslatePipe],
   template: `
     <jobhistoryview-part
       showTotal
@@ -26,7 +25,7 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
               {{ item.itemNo }}
               <p>{{ item.itemName }}</p>
             </ion-label>
-            <strong slot="end">{{ item.quantity | number: '1.0-9' }}</strong>
+            <strong slot="end">{{ item.quantity }}</strong>
           </ion-item>
         }
       }
