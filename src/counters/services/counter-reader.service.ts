@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { writeNumber } from '@/tools/number-helper';
 import { CounterHistoryEntity } from '../model/counter-history.entity';
 import type { CounterReadingError, CounterReadingWarning } from '../model/counter-reading-result';
 import type { CounterEntity } from '../model/counter.entity';
@@ -67,6 +68,7 @@ export class CounterReaderService {
 
   private describe<Reason extends string>({ reason, detail = '' }: Finding<Reason>) {
     if (reason === 'AllOk') return { reason };
-    return { reason, message: `${this.translate.instant(`Counter.${reason}`)}${detail}` };
+    const shown = typeof detail === 'number' ? writeNumber(detail) : detail;
+    return { reason, message: `${this.translate.instant(`Counter.${reason}`)}${shown}` };
   }
 }

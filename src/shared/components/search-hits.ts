@@ -21,7 +21,11 @@ export class SearchHits<Row extends { guid: string }, Hits extends Rows<Row> = r
     return text ? this.run(text, isQr) : this.clear();
   }
 
-  /** Everything that there is to find. */
+  /** The user asks for the hits with the Enter key: in an empty box that is all that there is to find. */
+  submit(text: string): Promise<void> {
+    return this.run(text, false);
+  }
+
   listAll(): Promise<void> {
     return this.run('', false);
   }

@@ -10,7 +10,7 @@ import { EventTopic } from '@/tools/event-topics';
 import { CounterService } from '../../services/counter.service';
 import { CountersComponent } from './counters.component';
 
-describe('the counter list after a scan', () => {
+describe('the counter list', () => {
   let fixture: ComponentFixture<CountersComponent>;
   let code: string | undefined;
 
@@ -40,14 +40,18 @@ describe('the counter list after a scan', () => {
     return BaseDatabaseEntity.connection.destroy();
   });
 
-  it('shows all counters once the stored ones have changed, also when it opened with the scan', async () => {
-    await TestBed.inject(CounterService).findOfUnit('ctme', true);
+  it.each([
+    { kind: 'a text', text: 'M', isQr: false },
+    { kind: 'a scan', text: 'ctm', isQr: true },
+  ])('shows the hits of $kind also once the stored ones have changed', async ({ text, isQr }) => {
+    await TestBed.inject(CounterService).findOfUnit(text, isQr);
     open();
     await shows('ME');
+    await query(`UPDATE counter SET counterNo = 'ME 1' WHERE guid = 'm'`);
     TestBed.inject(EventsService).publish(EventTopic.RefreshLeftPanel);
-    await shows('AE', 'ME');
+    await shows('ME 1');
     await new Promise((resolve) => setTimeout(resolve, 700));
-    await shows('AE', 'ME');
+    await shows('ME 1');
   });
 
   it('keeps the hit, and the way back to all, when another scan is cancelled', async () => {

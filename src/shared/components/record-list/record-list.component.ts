@@ -113,8 +113,9 @@ export class RecordListComponent<Row extends { guid: string }> implements OnInit
     return SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
   }
 
+  /** What the box says still holds. */
   private refresh() {
     if (!this.keepsSelection()) this.selectedGuid.set(undefined);
-    return this.onSearch('');
+    return this.onSearch(this.searched(), this.isQrSearch());
   }
 }

@@ -1,4 +1,4 @@
-import { DatePipe, NgTemplateOutlet } from '@angular/common';
+import { DatePipe, DecimalPipe, NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import {
   type InfiniteScrollCustomEvent,
@@ -39,6 +39,7 @@ const ROWS_AT_A_TIME = 50;
   selector: 'changes-page',
   imports: [
     DatePipe,
+    DecimalPipe,
     IonBadge,
     IonContent,
     IonHeader,

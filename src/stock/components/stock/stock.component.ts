@@ -158,13 +158,7 @@ export class StockComponent {
   protected async sync() {
     if (!(await this.navigation.closeDetail())) return;
     const succeeded = await SynchronizationPage.show(this.modals, SynchronizationType.Synchronize);
-    if (succeeded) {
-      await this.goTo({
-        breadcrumbObjects: this.position().breadcrumbObjects,
-        text: '',
-        isQr: false,
-      });
-    }
+    if (succeeded) await this.loadStockListObjects();
   }
 
   protected openMenu() {

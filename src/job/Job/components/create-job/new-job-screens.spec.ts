@@ -13,6 +13,7 @@ import { addJobGroup, createJobDraft } from '../../services/job-draft';
 import type { JobComponentBase } from '../job-component.base';
 import { CreateJobComponent } from './create-job.component';
 import { JobJobGroupSearchComponent } from './job-job-group-search.component';
+import { JobResourceSearchComponent } from './job-resource-search.component';
 import { JobJobTemplateSearchComponent } from './job-job-template-search.component';
 
 describe('the screens of a new job', () => {
@@ -89,6 +90,17 @@ describe('the screens of a new job', () => {
     expect(groups()).toEqual(['10', '20']);
     page.querySelectorAll<HTMLElement>('[role=checkbox]')[2].click();
     await vi.waitFor(() => expect(groups()).toEqual(['30']));
+  });
+
+  it('list what is too much to be listed at once when the user presses Enter in the empty box', async () => {
+    await query(`INSERT INTO resource (guid, unitGuid, resourceNo)
+      WITH RECURSIVE numbers(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < 101)
+      SELECT n, 'u', n FROM numbers`);
+    const page = await open(JobResourceSearchComponent, 'oxa-search-info');
+    page.querySelector('form')!.dispatchEvent(new Event('submit', { cancelable: true }));
+    await vi.waitFor(() =>
+      expect(page.querySelector('.list-caption')?.textContent).toContain(': 101'),
+    );
   });
 
   it('put one template in place of another, with all that came with it', async () => {

@@ -1,5 +1,12 @@
-import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { DecimalPipe, formatNumber } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  input,
+  LOCALE_ID,
+  output,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { chevronDown, chevronForward } from 'ionicons/icons';
@@ -25,11 +32,11 @@ import { JobHistoryItemUsageLineComponent } from '../job-history-item-usage-line
       </span>
       <strong class="total">{{ itemUsage().total | number: '1.2-2' }}</strong>
     </button>
-    @if (itemUsage().item.componentItem) {
-      <oxa-chip icon="./assets/images/componentQuantity.svg" [text]="getComponentItemText()" />
+    @if (getComponentItemText(); as text) {
+      <oxa-chip icon="./assets/images/componentQuantity.svg" [text]="text" />
     }
-    @if (itemUsage().item.expectedItem) {
-      <oxa-chip icon="./assets/images/estimatedQuantity.svg" [text]="getEstimatedItemText()" />
+    @if (getEstimatedItemText(); as text) {
+      <oxa-chip icon="./assets/images/estimatedQuantity.svg" [text]="text" />
     }
     @if (itemUsage().expanded) {
       @for (line of itemUsage().usageList; track line.guid) {
@@ -53,6 +60,7 @@ export class ItemSearchRowComponent {
   readonly amountChange = output<JobHistoryItemEntity>();
 
   private readonly translate = inject(TranslateService);
+  private readonly locale = inject(LOCALE_ID);
   protected readonly icons = { collapsed: chevronForward, expanded: chevronDown };
 
   protected onSelected() {
@@ -65,16 +73,24 @@ export class ItemSearchRowComponent {
     this.amountChange.emit(line);
   }
 
-  protected getComponentItemText(): string {
-    return this.countItems('Item.ComponentItems', this.itemUsage().componentQuantity);
+  protected getComponentItemText(): string | undefined {
+    const { item, componentQuantity } = this.itemUsage();
+    return item.componentItem
+      ? this.countItems('Item.ComponentItems', componentQuantity)
+      : undefined;
   }
 
-  protected getEstimatedItemText(): string {
-    return this.countItems('Item.EstimatedItems', this.itemUsage().estimatedQuantity);
+  protected getEstimatedItemText(): string | undefined {
+    const { item, estimatedQuantity } = this.itemUsage();
+    return item.expectedItem
+      ? this.countItems('Item.EstimatedItems', estimatedQuantity)
+      : undefined;
   }
 
-  /** What the job expects does not count for the component as well. */
-  private countItems(key: string, quantity = 0): string {
-    return format(this.translate.instant(key) as string, [quantity]);
+  /** Nothing where none were counted: what the job expects does not count for the component as well. */
+  private countItems(key: string, quantity: number | undefined): string | undefined {
+    if (quantity === undefined) return undefined;
+    const text = this.translate.instant(key) as string;
+    return format(text, [formatNumber(quantity, this.locale, '1.0-9')]);
   }
 }

@@ -1,3 +1,4 @@
+import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonItem, IonLabel } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -8,7 +9,7 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
 /** The items that were used on a finished job. */
 @Component({
   selector: 'jobhistoryview-items',
-  imports: [IonItem, IonLabel, JobHistoryViewPartComponent, TranslatePipe],
+  imports: [DecimalPipe, IonItem, IonLabel, JobHistoryViewPartComponent, TranslatePipe],
   template: `
     <jobhistoryview-part
       showTotal
@@ -25,7 +26,7 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
               {{ item.itemNo }}
               <p>{{ item.itemName }}</p>
             </ion-label>
-            <strong slot="end">{{ item.quantity }}</strong>
+            <strong slot="end">{{ item.quantity | number: '1.0-9' }}</strong>
           </ion-item>
         }
       }
