@@ -2,7 +2,7 @@ import { ErrorHandler, Injectable, inject, signal } from '@angular/core';
 import { MenuController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { toErrorText } from '@/errors/error-text';
-import { HttpError } from '@/errors/http-error';
+import { isUnanswered } from '@/errors/http-error';
 import { FilterService } from '@/forms/services/filter.service';
 import { JobListChecksumService } from '@/job/Job/services/job-list-checksum.service';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
@@ -152,8 +152,7 @@ export class StartUpService {
     try {
       await this.authentication.authenticateAllUnits(connection);
     } catch (error) {
-      const isUnanswered = error instanceof HttpError && !error.statusCode;
-      if (!isUnanswered) throw error;
+      if (!isUnanswered(error)) throw error;
     }
   }
 

@@ -20,9 +20,14 @@ export async function sendCrashReport(
   reports.setUser({ username });
   reports.setTags(tags);
   reports.addEventProcessor((event) => ({ ...event, environment, release }));
-  // Which request failed; the error keeps what opens an account out of it.
+  // Which request failed; the error keeps what it carried out of it.
   if (error instanceof BaseError) reports.setExtra('details', error.details);
-  return reports.captureException(error);
+  // Anything but an error would travel with all that it holds.
+  return reports.captureException(error instanceof Error ? error : toError(error));
+}
+
+function toError(thrown: unknown): Error {
+  return new Error((thrown as { message?: string } | undefined)?.message ?? String(thrown));
 }
 
 /** The client's usual integrations would add what the user typed and what the console and requests held. */

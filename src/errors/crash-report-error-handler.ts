@@ -7,6 +7,7 @@ import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { EventTopic } from '@/tools/event-topics';
 import { releaseSettings } from '@/tools/release-settings';
 import { BaseError } from './base-error';
+import { isUnanswered } from './http-error';
 import { sendCrashReport, type CrashReportContext } from './crash-report-client';
 
 /** Every error that nobody handles ends here. */
@@ -60,7 +61,9 @@ async function unlessItFails<T>(read: () => Promise<T>): Promise<T | undefined> 
   }
 }
 
-/** The app's own warnings and notes are meant for the user, not for its makers. */
+/** The app's own warnings and notes are meant for the user, not for its makers, and a lost connection is no fault. */
 function shouldSkipError(error: unknown): boolean {
-  return error instanceof BaseError && error.severity !== ErrorSeverity.Error;
+  return (
+    isUnanswered(error) || (error instanceof BaseError && error.severity !== ErrorSeverity.Error)
+  );
 }

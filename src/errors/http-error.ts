@@ -1,16 +1,15 @@
 import { ErrorSeverity } from '@/shared/model/types';
-import { toServerJson } from '@/tools/date-helpers';
 import { BaseError } from './base-error';
 
-const SECRET_KEY = /password|login|token/i;
 const SECRET_QUERY_VALUE = /([?&][^=&]*token=)[^&]*/gi;
 
-/** A failed request to the server. Its details reach crash reports, so they hold nothing that opens an account. */
+/** A failed request to the server. Its details reach crash reports, so they tell its address and nothing of what it carried. */
 export class HttpError extends BaseError {
   statusCode?: number;
 
-  constructor(message: string, url: string, body?: unknown) {
-    super(message, ErrorSeverity.Error, describeRequest(url, body));
+  constructor(message: string, url: string) {
+    const address = url.replace(SECRET_QUERY_VALUE, '$1***');
+    super(message, ErrorSeverity.Error, `ApiURL: "${address}"`);
   }
 }
 
@@ -19,6 +18,12 @@ export class RefusalError extends HttpError {}
 
 /** The server answered well, but not whether it took what was sent: nobody knows. */
 export class UnclearAnswerError extends HttpError {}
+
+/** The connection broke, or the answer did not come in time: nobody knows what has arrived. */
+export function isUnanswered(error: unknown): boolean {
+  if (error instanceof RefusalError || error instanceof UnclearAnswerError) return false;
+  return error instanceof HttpError && !error.statusCode;
+}
 
 /** Whether the server itself answered so: a broken connection says nothing about what it has taken. */
 export function isAnsweredWith(error: unknown, ...statusCodes: number[]): boolean {
@@ -38,17 +43,4 @@ export function isTurnedDown(error: unknown): boolean {
  */
 export function isRefusedByServer(error: unknown): boolean {
   return isTurnedDown(error) || isAnsweredWith(error, 500) || error instanceof UnclearAnswerError;
-}
-
-function describeRequest(url: string, body: unknown) {
-  const address = url.replace(SECRET_QUERY_VALUE, '$1***');
-  return `ApiURL: "${address}" - Http body: ${describeBody(body)}`;
-}
-
-function describeBody(body: unknown) {
-  if (body == null) return '';
-  if (body instanceof FormData) return 'form data';
-  return JSON.stringify(JSON.parse(toServerJson(body)), (key, value: unknown) =>
-    SECRET_KEY.test(key) ? undefined : value,
-  );
 }

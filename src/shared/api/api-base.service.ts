@@ -72,7 +72,7 @@ export abstract class ApiBaseService<Row extends object = object> implements Api
   /** Sends what the user did. A server may also answer well, and name what it has against the record. */
   protected async submit<T>(path: string, record: object, unitNo?: string | null): Promise<T> {
     const answer = await this.post<T>(path, record, unitNo);
-    if (readMessages(answer)) throw this.describeRefusal(answer, path, record);
+    if (readMessages(answer)) throw this.describeRefusal(answer, path);
     return answer;
   }
 
@@ -85,27 +85,27 @@ export abstract class ApiBaseService<Row extends object = object> implements Api
     const answer = await this.submit<T | T[] | null>(path, record, unitNo);
     const taken = Array.isArray(answer) ? answer[0] : answer;
     if (taken?.guid) return taken;
-    throw this.describeRefusal(answer, path, record);
+    throw this.describeRefusal(answer, path);
   }
 
   /** Only a server that says what it has against the record has surely not taken it. */
-  protected describeRefusal(answer: unknown, path: string, body: unknown): HttpError {
+  protected describeRefusal(answer: unknown, path: string): HttpError {
     const url = this.apiService.buildUrl(path);
     const message = readMessages(answer);
     return message
-      ? new RefusalError(message, url, body)
-      : new UnclearAnswerError(this.translate('Settings.ServerError'), url, body);
+      ? new RefusalError(message, url)
+      : new UnclearAnswerError(this.translate('Settings.ServerError'), url);
   }
 
   getReferences<T>(link: HypermediaLink, unitNo?: string | null): Promise<T> {
     return this.apiService.getByUrl(this, link.url, unitNo);
   }
 
-  getHttpError(failure: RequestFailure, url: string, body?: unknown): HttpError {
-    if (failure.status !== 403) return new HttpError(failure.message, url, body);
+  getHttpError(failure: RequestFailure, url: string): HttpError {
+    if (failure.status !== 403) return new HttpError(failure.message, url);
     const action = `${this.translate('UserRightErrors.Update')} ${this.translatedEntityName ?? ''}`;
     const message = format(this.translate('UserRightErrors.GenericError'), [action]);
-    return new HttpCustomError(message, url, body);
+    return new HttpCustomError(message, url);
   }
 
   protected translate(key: string): string {

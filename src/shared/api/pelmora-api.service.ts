@@ -19,7 +19,7 @@ const LATE_ANSWER = 10_000;
 
 /** Whoever sends a request decides which error its failure becomes. */
 export interface ApiCaller {
-  getHttpError(failure: RequestFailure, url: string, body?: unknown): BaseError;
+  getHttpError(failure: RequestFailure, url: string): BaseError;
 }
 
 type UnitNo = string | null | undefined;
@@ -28,7 +28,6 @@ type Address = Pick<DatabaseSettingsEntity, 'serverAddress' | 'useHttps'>;
 interface Request {
   caller: ApiCaller;
   url: string;
-  body?: unknown;
 }
 
 /** The one HTTP client of the server. Each call sends its request once, with the address and token of that moment. */
@@ -96,7 +95,7 @@ export class PelmoraApiService {
     parameters: unknown,
     unitNoScope?: UnitNo,
   ): Promise<T> {
-    const request = { caller, url: this.buildUrl(serviceMethod), body: parameters };
+    const request = { caller, url: this.buildUrl(serviceMethod) };
     const headers = this.buildHeaders(true, true, unitNoScope);
     return this.send(request, this.http.post<T>(request.url, toJsonBody(parameters), { headers }));
   }
@@ -107,7 +106,7 @@ export class PelmoraApiService {
     parameters: unknown,
     pTimeout: number,
   ): Promise<T> {
-    const request = { caller, url: this.buildUrl(serviceMethod), body: parameters };
+    const request = { caller, url: this.buildUrl(serviceMethod) };
     const headers = this.buildHeaders(true, false);
     const answer = this.http.post<T>(request.url, toJsonBody(parameters), { headers });
     return this.send(request, answer.pipe(timeout(pTimeout)));
@@ -119,7 +118,7 @@ export class PelmoraApiService {
     file: FormData,
     unitNoScope?: UnitNo,
   ): Promise<T> {
-    const request = { caller, url: this.buildUrl(serviceMethod), body: file };
+    const request = { caller, url: this.buildUrl(serviceMethod) };
     const headers = this.buildHeaders(false, true, unitNoScope);
     return this.send(request, this.http.post<T>(request.url, file, { headers }));
   }
@@ -156,9 +155,9 @@ export class PelmoraApiService {
     );
   }
 
-  private toError({ caller, url, body }: Request, error: unknown) {
+  private toError({ caller, url }: Request, error: unknown) {
     const failure = describeFailure(error, (key) => this.translate.instant(key));
-    return Object.assign(caller.getHttpError(failure, url, body), { statusCode: failure.status });
+    return Object.assign(caller.getHttpError(failure, url), { statusCode: failure.status });
   }
 
   private async setupSettings() {

@@ -30,7 +30,7 @@ export class JobApiService extends PictureApiService<JobEntity> {
     const path = 'Jobs/appSubmit';
     const answer = await this.submit<JobSubmitAnswer | JobSubmitAnswer[] | null>(path, job, unitNo);
     const taken = Array.isArray(answer) ? answer[0] : answer;
-    if (!taken && needsAnswer) throw this.describeRefusal(answer, path, job);
+    if (!taken && needsAnswer) throw this.describeRefusal(answer, path);
     return taken?.jobGuid || undefined;
   }
 
@@ -44,13 +44,13 @@ export class JobApiService extends PictureApiService<JobEntity> {
     return this.apiService.buildUrl(`Jobs/${subPath}`);
   }
 
-  override getHttpError(failure: RequestFailure, url: string, body?: unknown): HttpError {
+  override getHttpError(failure: RequestFailure, url: string): HttpError {
     const missing = this.findMissingRight(url);
-    if (!missing) return super.getHttpError(failure, url, body);
+    if (!missing) return super.getHttpError(failure, url);
     const message = format(this.translate('UserRightErrors.GenericError'), [
       this.translate(missing),
     ]);
-    return new HttpCustomError(message, url, body);
+    return new HttpCustomError(message, url);
   }
 
   private findMissingRight(url: string): string | undefined {

@@ -35,7 +35,7 @@ export class LicenseApiService implements ApiCaller {
     }
   }
 
-  getHttpError({ message }: RequestFailure, url: string, body?: unknown): HttpError {
-    return new HttpError(message, url, body);
+  getHttpError({ message }: RequestFailure, url: string): HttpError {
+    return new HttpError(message, url);
   }
 }

@@ -112,8 +112,8 @@ export class AuthenticationService implements ApiCaller {
     await this.userRights.updateUserRights();
   }
 
-  getHttpError({ message }: RequestFailure, url: string, body?: unknown): HttpError {
-    return new HttpError(message, url.replace(/(\/Auth\/)[^/]+(?=\/roles$)/, '$1***'), body);
+  getHttpError({ message }: RequestFailure, url: string): HttpError {
+    return new HttpError(message, url.replace(/(\/Auth\/)[^/]+(?=\/roles$)/, '$1***'));
   }
 
   /** A log-in proves where the API sits; without this a restarted app would look in the wrong place. */

@@ -28,9 +28,9 @@ export class UserApiService extends ApiBaseService<UserEntity> {
     return (link && (await this.getReferences<GuidReference[] | null>(link))) ?? [];
   }
 
-  override getHttpError(failure: RequestFailure, url: string, body?: unknown): HttpError {
+  override getHttpError(failure: RequestFailure, url: string): HttpError {
     return failure.status === 403
-      ? new HttpCustomError(this.translate('UserRightErrors.NoAccess'), url, body)
-      : super.getHttpError(failure, url, body);
+      ? new HttpCustomError(this.translate('UserRightErrors.NoAccess'), url)
+      : super.getHttpError(failure, url);
   }
 }
