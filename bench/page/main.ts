@@ -1,8 +1,7 @@
 import './recorded-answers';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { MyApp } from '@/app/app.component';
-import { appConfig } from '@/app/app.config';
-import { KeyValueStore } from '@/tools/device/key-value-store';
+import { setUpDevice } from '@/testing/set-up-device';
 import { ComponentMeasurements } from './areas/components';
 import { FormMeasurements } from './areas/forms';
 import { CounterMeasurements } from './areas/counters';
@@ -31,9 +30,7 @@ const REST = 1500;
 const SHORTEST_FREEZE = 50;
 
 async function start() {
-  // Without the guide for new users.
-  await new KeyValueStore().set('openBefore', true);
-  const { injector } = await bootstrapApplication(MyApp, appConfig);
+  const { injector } = await bootstrapApplication(MyApp, setUpDevice);
   const opened = Object.fromEntries(
     Object.entries(areas).map(([name, Area]) => [name, new Area(injector)]),
   ) as unknown as Record<string, Record<string, Measurement>>;

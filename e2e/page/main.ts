@@ -3,11 +3,10 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { Router } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { MyApp } from '@/app/app.component';
-import { appConfig } from '@/app/app.config';
 import { detailRoutes, listRoutes, type Screen } from '@/app/pane-routes';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { AlertService } from '@/shared/services/alert.service';
-import { KeyValueStore } from '@/tools/device/key-value-store';
+import { setUpDevice } from '@/testing/set-up-device';
 import { NavigationService } from '@/tools/navigation.service';
 
 /** A sheet of paper: something is written on it, and it may be left only with the user's consent. */
@@ -45,8 +44,7 @@ const sheet: Screen = {
 
 /** The app with one screen more, which is open from the start. */
 async function start() {
-  await new KeyValueStore().set('openBefore', true);
-  const { injector } = await bootstrapApplication(MyApp, appConfig);
+  const { injector } = await bootstrapApplication(MyApp, setUpDevice);
   const router = injector.get(Router);
   router.resetConfig([...detailRoutes([sheet]), ...listRoutes([sheet]), ...router.config]);
   await injector.get(NavigationService).NavigateMain('Paper/Log');

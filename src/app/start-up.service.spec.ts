@@ -62,6 +62,21 @@ describe('the start of the app', () => {
     });
   });
 
+  it.each([
+    { found: 'a connection', serverAddress: 'ship', isNew: false },
+    { found: 'none, as after a backup', serverAddress: '', isNew: true },
+  ])('takes a device with $found for a new one: $isNew', async ({ serverAddress, isNew }) => {
+    await storeConnection({ serverAddress });
+    await storage.initialize();
+    await storage.setOpenBefore(true);
+    await storage.resetFullSync();
+    const former = await storage.getDeviceId();
+    await TestBed.inject(StartUpService).initializeApp();
+    expect(await storage.getOpenBefore()).toBe(!isNew);
+    expect(await storage.getFullSyncNextTime()).toBe(isNew);
+    expect((await storage.getDeviceId()) === former).toBe(!isNew);
+  });
+
   it('reports no fault when the server is out of reach', async () => {
     await storeConnection({ serverAddress: 'localhost:1', login: 'me', password: 'secret' });
     const unit = Object.assign(new UnitEntity(), { guid: 'ship', unitNo: '10' });

@@ -72,7 +72,7 @@ export class StartUpService {
       return;
     }
     await this.storage.initialize();
-    await this.comfort(() => this.api.reloadDatabaseSettings());
+    await this.comfort(() => this.readConnection());
     this.events.publish(EventTopic.DatabaseInitialized);
     await this.comfort(() => this.requestFullSynchronizationAfterUpgrade());
     await this.adaptToDevice();
@@ -101,6 +101,11 @@ export class StartUpService {
       model,
       manufacturer,
     };
+  }
+
+  private async readConnection(): Promise<void> {
+    const { serverAddress } = await this.api.reloadDatabaseSettings();
+    if (!serverAddress) await this.storage.startOnNewDevice();
   }
 
   private async requestFullSynchronizationAfterUpgrade(): Promise<void> {

@@ -25,6 +25,16 @@ export class LocalStorageService {
     }
   }
 
+  /**
+   * A backup brings these settings to another device, but not the database. It must not answer to the name of
+   * the former one either: what the server has told the one, it does not tell the other.
+   */
+  async startOnNewDevice(): Promise<void> {
+    await this.setOpenBefore(false);
+    await this.setFullSyncNextTime(true);
+    await this.store.set('deviceId', newGuid());
+  }
+
   getDeviceId(): Promise<string | undefined> {
     return this.store.get('deviceId');
   }
