@@ -161,10 +161,21 @@ describe('replaceJobTree', () => {
   });
 
   it('keeps the work that the server does not have yet', async () => {
-    await jobs.replaceJobTree([pump(), delivered('gone', { jobHistory: history('late') })]);
+    const closed = { jobLists: [{ guid: 'closed', name: 'Week 11' }] };
+    const groups = [{ guid: 'group of gone', jobGuid: 'gone' }];
+    await jobs.replaceJobTree([
+      pump(),
+      delivered('gone', { ...closed, jobHistory: history('late'), jobGroups: groups }),
+      delivered('gone main', closed),
+      delivered('gone sub', { mainJobGuid: 'gone main', jobHistory: history('late too') }),
+      delivered('unlisted', { ...closed, jobHistory: history('open') }),
+      delivered('done', { jobLists: [{ guid: 'old', name: 'Week 10' }] }),
+    ]);
     await query(`UPDATE jobHistoryResource SET manhour = 4 WHERE guid = 'hours'`);
     await change('ManHour', 'hours', 'work');
     await change('Remarks', 'note', 'late');
+    await change('Remarks', 'another note', 'late too');
+    await change('Remarks', 'third note', 'open');
     await jobs.updateOrInsertEntity(
       Object.assign(new JobEntity(), {
         guid: 'mine',
@@ -176,9 +187,11 @@ describe('replaceJobTree', () => {
     );
     await change('CreateJob', 'mine');
 
-    await jobs.replaceJobTree([pump(), delivered('valve')]);
+    const unlisted = delivered('unlisted', { jobLists: [], jobHistory: history('open') });
+    await jobs.replaceJobTree([pump(), delivered('valve'), unlisted]);
 
-    expect(guidsOf(await jobs.getAll())!.sort()).toEqual(['gone', 'mine', 'pump', 'valve']);
+    const kept = ['gone', 'gone main', 'gone sub', 'mine', 'pump', 'unlisted', 'valve'];
+    expect(guidsOf(await jobs.getAll())!.sort()).toEqual(kept);
     const booked = await TestBed.inject(JobHistoryDatabaseService).getResources(
       history('work') as unknown as JobHistoryEntity,
     );
@@ -186,6 +199,17 @@ describe('replaceJobTree', () => {
     expect(guidsOf(await jobs.getByJobList({ guid: 'list' } as JobListEntity))).toEqual([
       'valve',
       'pump',
+    ]);
+    // What the server lists no longer stands where the user knows it.
+    expect(guidsOf(await jobs.getByJobList({ guid: 'closed' } as JobListEntity))!.sort()).toEqual([
+      'gone',
+      'gone main',
+      'unlisted',
+    ]);
+    const lists = await TestBed.inject(JobListDatabaseService).getAll();
+    expect(lists.flatMap(({ name }) => name ?? []).sort()).toEqual(['Week 11', 'Week 12']);
+    expect(guidsOf(await jobs.getJobGroups({ guid: 'gone' } as JobEntity))).toEqual([
+      'group of gone',
     ]);
     expect(await jobs.getByGuid('mine')).toMatchObject({ jobLists: [{}] });
     expect(guidsOf(await jobs.getResources({ guid: 'mine' } as JobEntity))).toEqual(['me']);

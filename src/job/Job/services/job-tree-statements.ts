@@ -36,6 +36,15 @@ const awaitsPicture = `ifnull(jobHistoryGuid, '') IN (${selectPending('primaryRe
 
 const isIn = (column: string, guids: string) => `ifnull(${column}, '') IN (${guids})`;
 
+const ofChangedHistory = isIn('jobHistoryGuid', changed);
+
+const hasWork = `${isIn('guid', changed)} OR ${ofChangedHistory} OR ${awaitsPicture}`;
+
+/** The work on a job that the server lists no longer must still be found; to a sub-job leads its main job. */
+const isKept =
+  `${hasWork} OR guid IN ` +
+  `(SELECT mainJobGuid FROM job WHERE mainJobGuid IS NOT NULL AND (${hasWork}))`;
+
 const madeHere = `SELECT guid FROM job WHERE ${getBooleanWhereClause(true, 'createdOnClient')}`;
 
 /** The server does not know yet which of the job's forms they are. */
@@ -89,7 +98,7 @@ function deleteMissing(
 
 /**
  * Puts the server's jobs in the place of the stored ones. Work that the server does not have yet stays:
- * changed registrations with all that is booked on them, their jobs, and jobs made on the device with
+ * changed registrations with all that is booked on them, their jobs, and jobs made on the device, with
  * all their parts. Pictures have their own life, since their files lie on the device.
  */
 export function replaceJobTree(
@@ -121,7 +130,6 @@ export function replaceJobTree(
       { ...upsert, sql: `${upsert.sql} AND NOT (${isNewerHere})` },
     ];
   };
-  const ofChangedHistory = isIn('jobHistoryGuid', changed);
   const ofJobMadeHere = isIn('jobGuid', madeHere);
   const histories = JSON.stringify(tree.jobHistories.map(({ guid }) => guid));
   const replaceLines = <Row extends object>(type: RecordType<Row>, rows: readonly Row[]) =>
@@ -132,14 +140,14 @@ export function replaceJobTree(
       `(${awaitsPicture} AND jobHistoryGuid NOT IN (SELECT value FROM json_each(?)))`,
       histories,
     );
+  const jobs = JSON.stringify(tree.jobs.map(({ guid }) => guid));
+  const ofUnlistedJob = (column: string) =>
+    `${column} IN (SELECT guid FROM job WHERE guid NOT IN (SELECT value FROM json_each(?)))`;
+  const replaceParts = <Row extends object>(type: RecordType<Row>, rows: readonly Row[]) =>
+    replace(type, rows, ofJobMadeHere, ofUnlistedJob('jobGuid'), jobs);
 
   return [
-    ...replace(
-      JobEntity,
-      tree.jobs,
-      `${isIn('guid', changed)} OR ${ofChangedHistory}`,
-      awaitsPicture,
-    ),
+    ...replace(JobEntity, tree.jobs, `${isIn('guid', changed)} OR ${ofChangedHistory}`, isKept),
     ...replace(
       JobHistoryEntity,
       tree.jobHistories,
@@ -161,12 +169,20 @@ export function replaceJobTree(
     ...replaceLines(JobHistoryItemEntity, tree.usedItems),
     tables.upsertStatement(tree.pictures, JobHistoryPictureEntity, PICTURE_FILE),
 
+    deleteMissing(
+      LIST_LINKS,
+      ['jobGuid', 'jobListGuid'],
+      tree.listLinks,
+      `${ofJobMadeHere} OR jobGuid IN (SELECT guid FROM job WHERE (${isKept})
+        AND guid NOT IN (SELECT value FROM json_each(?)))`,
+      JSON.stringify(tree.listLinks.map(([job]) => job)),
+    ),
     ...replace(
       JobListEntity,
       tree.jobLists,
       `guid = '${JobListDatabaseService.UNSYNCED_JOB_LIST_GUID}'`,
+      `guid IN (SELECT jobListGuid FROM ${LIST_LINKS})`,
     ),
-    deleteMissing(LIST_LINKS, ['jobGuid', 'jobListGuid'], tree.listLinks, ofJobMadeHere),
     {
       sql: `INSERT OR IGNORE INTO ${LIST_LINKS} (jobGuid, jobListGuid) VALUES (?, ?)`,
       rows: tree.listLinks,
@@ -175,19 +191,23 @@ export function replaceJobTree(
       JobFormTemplateEntity,
       tree.formTemplates,
       `${isIn('guidForMainObject', madeHere)} OR ${isIn('formGuid', unsentForms)}`,
+      ofUnlistedJob('guidForMainObject'),
+      jobs,
     ),
     { sql: withoutDeletedForms },
     ...replace(
       JobProcedureDocumentLinkEntity,
       tree.procedureDocuments,
       isIn('jobProcedureGuid', `SELECT guid FROM jobProcedure WHERE ${ofJobMadeHere}`),
+      `jobProcedureGuid IN (SELECT guid FROM jobProcedure WHERE ${ofUnlistedJob('jobGuid')})`,
+      jobs,
     ),
-    ...replace(JobProcedureEntity, tree.procedures, ofJobMadeHere),
-    ...replace(JobResourceEntity, tree.resources, ofJobMadeHere),
-    ...replace(JobJobGroupEntity, tree.jobGroups, ofJobMadeHere),
-    ...replace(JobItemEntity, tree.items, ofJobMadeHere),
-    ...replace(JobDocumentLinkEntity, tree.documents, ofJobMadeHere),
-    ...replace(JobExpectedFaultEntity, tree.expectedFaults, ofJobMadeHere),
-    ...replace(JobMSDocumentEntity, tree.managementSystemDocuments, ofJobMadeHere),
+    ...replaceParts(JobProcedureEntity, tree.procedures),
+    ...replaceParts(JobResourceEntity, tree.resources),
+    ...replaceParts(JobJobGroupEntity, tree.jobGroups),
+    ...replaceParts(JobItemEntity, tree.items),
+    ...replaceParts(JobDocumentLinkEntity, tree.documents),
+    ...replaceParts(JobExpectedFaultEntity, tree.expectedFaults),
+    ...replaceParts(JobMSDocumentEntity, tree.managementSystemDocuments),
   ];
 }
