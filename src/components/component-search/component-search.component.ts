@@ -135,13 +135,17 @@ export class ComponentSearchComponent implements OnInit {
   private async find(search: Search | undefined): Promise<Found> {
     const unitGuid = this.unitGuid();
     const { text, isQr, isSubmitted }: Search = search ?? { text: '' };
-    const count = search
-      ? await this.components.searchLikeCount(text, unitGuid, isQr)
-      : await this.components.getCountForUnit(unitGuid);
-    const { maxAutoSearchNumber, maxSearchResultsToShow } = BaseDatabaseEntity;
-    if (!isSubmitted && count > (search ? maxSearchResultsToShow : maxAutoSearchNumber))
-      return { text, count };
-    const components = await this.components.findInUnit(text, unitGuid, isQr);
+    const { maxAutoSearchNumber, maxSearchResultsToShow: most } = BaseDatabaseEntity;
+    if (!search) {
+      const count = await this.components.getCountForUnit(unitGuid);
+      if (count > maxAutoSearchNumber) return { text, count };
+    }
+    // Looking through all components takes its time: they are counted only where they are not listed.
+    const atMost = isSubmitted ? undefined : most + 1;
+    const components = await this.components.findInUnit(text, unitGuid, isQr, atMost);
+    if (!isSubmitted && components.length > most) {
+      return { text, count: await this.components.searchLikeCount(text, unitGuid, isQr) };
+    }
     return { text, count: components.length, components: await components.withFirst() };
   }
 }

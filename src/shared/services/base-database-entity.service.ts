@@ -193,9 +193,15 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   }
 
   /** Like `searchLike`, for a list that can be long: it reads the records that come into view. */
-  async find(text: string, condition?: SqlCondition, isQr = false): Promise<FoundRows<T>> {
+  async find(
+    text: string,
+    condition?: SqlCondition,
+    isQr = false,
+    atMost?: number,
+  ): Promise<FoundRows<T>> {
     const hits = await this.selectHits(text, condition, isQr)
       .select(`${this.dbTableName}.guid`, 'guid')
+      .limit(atMost)
       .getRawMany<{ guid: string }>();
     return new FoundRows(
       hits.map(({ guid }) => guid),

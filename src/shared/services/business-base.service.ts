@@ -66,18 +66,28 @@ export abstract class LocalBusinessService<
   }
 
   /** Like `searchLike`, for a list that can be long: it reads the records that come into view. */
-  find(text: string, condition?: SqlCondition, qrSearch = false): Promise<FoundRows<Row>> {
+  find(
+    text: string,
+    condition?: SqlCondition,
+    qrSearch = false,
+    atMost?: number,
+  ): Promise<FoundRows<Row>> {
     this.lastSearchValue = text;
     this.lastSearchWasQr = qrSearch;
-    return this.databaseService.find(text, condition, qrSearch);
+    return this.databaseService.find(text, condition, qrSearch, atMost);
   }
 
   searchInUnit(text: string, unitGuid: string, qrSearch = false): Promise<Row[]> {
     return this.searchLike(text, this.isOfUnit(unitGuid), qrSearch);
   }
 
-  findInUnit(text: string, unitGuid: string, qrSearch = false): Promise<FoundRows<Row>> {
-    return this.find(text, this.isOfUnit(unitGuid), qrSearch);
+  findInUnit(
+    text: string,
+    unitGuid: string,
+    qrSearch = false,
+    atMost?: number,
+  ): Promise<FoundRows<Row>> {
+    return this.find(text, this.isOfUnit(unitGuid), qrSearch, atMost);
   }
 
   deleteEntity(record: Row): Promise<void> {

@@ -130,9 +130,7 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
   ): Promise<ItemEntity[]> {
     const matches = isNullOrEmpty(text)
       ? undefined
-      : isQr
-        ? hasItemCode(text)
-        : this.hasText(SEARCHED_STOCK_COLUMNS, text);
+      : isAmong(isQr ? hasItemCode(text) : this.hasText(SEARCHED_STOCK_COLUMNS, text));
     const condition = allOf(
       isNullOrEmpty(warehouseGuid)
         ? undefined
@@ -168,6 +166,11 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
 
 function hasItemCode(code: string): SqlCondition {
   return hasCode(code, ['item.itemNo', 'item.qrCode'], 'sp', ['item.guid', 'item.itemNo']);
+}
+
+/** The engine would look at an item again for each place where it lies. */
+function isAmong({ sql, values }: SqlCondition): SqlCondition {
+  return where(`item.guid IN (SELECT item.guid FROM item WHERE ${sql})`, values);
 }
 
 function isAtLocation(
