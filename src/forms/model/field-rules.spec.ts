@@ -25,9 +25,10 @@ describe('what is wrong with a field', () => {
     [{ Value: ',5' }, 'Invalid number '],
     [{ Value: '1,5.2' }, 'Invalid number '],
     [{ Value: 'abc' }, 'Invalid number '],
-    [{ Value: '12abc', MaxNumberValue: 1 }, ''],
+    [{ Value: '12abc' }, 'Value must be a valid number (123.45)'],
+    [{ Value: '2,350', NumberFormat: '####.###' }, 'Value must be a valid number (123.45)'],
     [{ Value: 1234567890 }, 'Value does not match number format #########.##'],
-    [{ Value: '1,234' }, 'Value does not match number format #########,##'],
+    [{ Value: '0,234' }, 'Value does not match number format #########,##'],
     [{ Value: -123456789 }, ''],
     [{ Value: 12.5, NumberFormat: '####' }, 'Value does not match number format ####'],
     [

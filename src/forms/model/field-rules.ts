@@ -1,7 +1,13 @@
 import type { TranslateService } from '@ngx-translate/core';
 import type { Dayjs } from 'dayjs';
 import { getDate, getNewDateToday } from '@/tools/date-helpers';
-import { NumberHelper, parseNumber } from '@/tools/number-helper';
+import {
+  getDecimalSeparator,
+  isLostNumber,
+  NumberHelper,
+  parseNumber,
+} from '@/tools/number-helper';
+import { format } from '@/tools/texts';
 import { isNullOrUndefined } from '@/tools/values';
 import type { KolvaneFormField } from './kolvane-form-field';
 
@@ -39,15 +45,18 @@ export function judgeField(field: KolvaneFormField, translate: Messages): string
 export function judgeNumber(
   value: unknown,
   { min, max }: Bounds<number>,
-  format: string | null | undefined,
+  digits: string | null | undefined,
   translate: Messages,
 ): string[] {
   const say = (key: string) => translate.instant(`ErrorMessage.${key}`);
   if (NumberHelper.isInvalidNumber(value)) return [say('InvalidNumberErrorMessage')];
   const text = String(value);
   const number = parseNumber(value as string | number) ?? NaN;
+  if (isLostNumber(value as string | number)) {
+    return [format(translate.instant('General.DecimalFormat'), [getDecimalSeparator()])];
+  }
   const outside = (!!min && number < min) || (!!max && number > max);
-  const pattern = findBrokenPattern(text, format);
+  const pattern = findBrokenPattern(text, digits);
   return [
     ...(outside ? [describeBounds('Number', min, max, say)] : []),
     ...(pattern ? [say('NumberFormatErrorMessage') + pattern] : []),

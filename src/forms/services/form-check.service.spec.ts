@@ -61,7 +61,11 @@ describe('what keeps a form from being submitted', () => {
       ['It: Value must maximum be 5'],
       { ...number, Value: 6, MaxNumberValue: 5 },
     ],
-    ['what would be sent as no number', ['It: Invalid number '], { ...number, Value: '1-2' }],
+    [
+      'what would be sent as no number',
+      ['It: Invalid number '],
+      { ...number, Value: 1e9, NumberFormat: '##########' },
+    ],
     ['no picture', ['It?'], { ...mandatory, FieldType: 'PictureArea' }],
     [
       'a picture that was deleted',
@@ -101,7 +105,7 @@ describe('what keeps a form from being submitted', () => {
     expect(await findFaults([table({ Rows })])).toEqual([
       'Tanks - Tank, Row 1 of 4?',
       'Tanks - Volume, Row 1 of 4: Value must maximum be 900',
-      'Tanks - Volume, Row 3 of 4: Invalid number ',
+      'Tanks - Volume, Row 3 of 4: Value must be a valid number (123.45)',
     ]);
     expect(await findFaults([table({ Rows: [], Errors: [gone] })])).toEqual([]);
   });

@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { tellChanged } from '@/tools/changes';
 import { getDate } from '@/tools/date-helpers';
-import { isLostNumber } from '@/tools/number-helper';
 import { judgeDate, judgeNumber } from '../model/field-rules';
 import { addFirstRows, createCell, createCells, isMissing } from '../model/form-table-cells';
 import type {
@@ -68,19 +67,9 @@ export class FormTableService {
   findBrokenCells(table: FormTemplateTableJSON): BrokenCell[] {
     return (table.Rows ?? []).flatMap((_, row) =>
       this.getCells(table, row)
-        .map((cell) => this.refuseLostNumber(cell))
         .filter(({ isBroken }) => isBroken)
         .map((cell) => ({ cell, row })),
     );
-  }
-
-  /** The rules let "1-2" pass, which the server could not read. */
-  private refuseLostNumber(cell: KolvaneFormTableRowColumn): KolvaneFormTableRowColumn {
-    const { value, column, isBroken } = cell;
-    const isLost = column?.DataType === 'Numeric' && isLostNumber(value as string | number);
-    if (isBroken || !isLost) return cell;
-    const ErrorMessage = this.translate.instant('ErrorMessage.InvalidNumberErrorMessage');
-    return { ...cell, isBroken: true, ErrorMessage };
   }
 
   private findFirstBrokenCell(table: FormTemplateTableJSON, index: number) {
