@@ -37,9 +37,9 @@ export class FoundRows<Row extends { guid?: string }> implements Rows<Row> {
     return this.rows().get(guid);
   }
 
-  /** With the records that a screen shows first. */
-  async withFirst(): Promise<this> {
-    await this.readPage(0);
+  /** With the records that a screen shows first, or with so many as it has shown before. */
+  async withFirst(count = PAGE): Promise<this> {
+    for (let start = 0; start < count; start += PAGE) await this.readPage(start / PAGE);
     return this;
   }
 
@@ -49,8 +49,7 @@ export class FoundRows<Row extends { guid?: string }> implements Rows<Row> {
   }
 
   async readAll(): Promise<Row[]> {
-    const pages = Math.ceil(this.length / PAGE);
-    for (let page = 0; page < pages; page++) await this.readPage(page);
+    await this.withFirst(this.length);
     return this.first(this.length);
   }
 

@@ -7,12 +7,14 @@ import {
   allOf,
   anyOf,
   getBooleanWhereClause,
+  isOneOf,
   statement,
   where,
   type SqlCondition,
   type SqlStatement,
 } from '@/tools/database/sql';
 import { getNewDateToday } from '@/tools/date-helpers';
+import { FoundRows } from '@/tools/found-rows';
 import { isTrue } from '@/tools/values';
 import { KolvaneFormResponseEntity } from '../model/kolvane-form-response.entity';
 import { KolvaneFormEntity } from '../model/kolvane-form.entity';
@@ -102,9 +104,18 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
   }
 
   /** For lists: without content, pictures and remarks. Null: what the user has deleted. */
-  getForms(filter: OverviewFilterType | null, setCreateUser = true): Promise<KolvaneFormEntity[]> {
-    return this.getWhereClauseOnOverviewFilterType(filter, setCreateUser).then((query) =>
-      query.getMany(),
+  async getForms(
+    filter: OverviewFilterType | null,
+    setCreateUser = true,
+  ): Promise<FoundRows<KolvaneFormEntity>> {
+    const query = await this.getWhereClauseOnOverviewFilterType(filter, setCreateUser);
+    const hits = await query
+      .select('kolvaneForm.guid', 'guid')
+      .orderBy('kolvaneForm.rowid')
+      .getRawMany<{ guid: string }>();
+    return new FoundRows(
+      hits.map(({ guid }) => guid),
+      (guids) => this.selectOverview(isOneOf('kolvaneForm.guid', guids)).getMany(),
     );
   }
 

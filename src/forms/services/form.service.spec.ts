@@ -291,7 +291,8 @@ describe('a form', () => {
   });
 
   it('stays as the office has approved it, though somebody submits it once more', async () => {
-    const approved = (await forms.getForms(Submitted)).find(({ status }) => status === 'Approved')!;
+    const submitted = await (await forms.getForms(Submitted)).readAll();
+    const approved = submitted.find(({ status }) => status === 'Approved')!;
     const open = await OpenForm.open(approved.guid);
     const { formJSON } = open.form;
     await open.fill({ [open.formObject.Fields[0].FieldName!]: 'Changed' }).submit();
@@ -302,7 +303,7 @@ describe('a form', () => {
   });
 
   it('keeps what was typed when the server has another version or none', async () => {
-    const [received] = await forms.getForms(Rejected);
+    const [received] = await (await forms.getForms(Rejected)).readAll();
     const open = await OpenForm.open(received.guid);
     await forms.ReopenForm(open.form);
     await open.fill({ Port: 'Aalborg' }).save();

@@ -10,6 +10,7 @@ import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { decompressString } from '@/tools/compression-helper';
 import { EventTopic } from '@/tools/event-topics';
+import type { FoundRows } from '@/tools/found-rows';
 import { isTrue } from '@/tools/values';
 import { readRemarks } from '../model/form-transfer';
 import type { CellPosition } from '../model/form-template-table';
@@ -168,7 +169,10 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     return this.databaseService.keepForm(guid);
   }
 
-  getForms(filter: OverviewFilterType | null, setCreateUser = true): Promise<KolvaneFormEntity[]> {
+  getForms(
+    filter: OverviewFilterType | null,
+    setCreateUser = true,
+  ): Promise<FoundRows<KolvaneFormEntity>> {
     return this.databaseService.getForms(filter, setCreateUser);
   }
 

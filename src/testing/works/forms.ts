@@ -33,7 +33,7 @@ export const forms: Work = {
   },
   async correct() {
     const drafts = await TestBed.inject(FormService).getForms(OverviewFilterType.Draft);
-    const inspection = await OpenForm.open(drafts[0].guid);
+    const inspection = await OpenForm.open(drafts.guids[0]);
     inspection.takePicture('Pictures', 'new gasket');
     await inspection.submit();
   },

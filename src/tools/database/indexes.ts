@@ -39,4 +39,18 @@ export const databaseIndexes: { table: string; columns: string[] }[] = [
   ),
   // The key of this table leads from a job to its lists; this leads back.
   { table: 'job_job_lists_job_list', columns: ['jobListGuid', 'jobGuid'] },
+  // Forms are long: the lists find and count theirs here, without reading one.
+  {
+    table: 'kolvaneForm',
+    columns: [
+      'createUserGuid',
+      'deletedInApp',
+      'forceSubmitted',
+      'status',
+      'formTemplateGuid',
+      'formtemplateUnitGuid',
+      'unitGuid',
+      'guid',
+    ],
+  },
 ];

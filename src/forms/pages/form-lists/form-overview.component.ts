@@ -7,6 +7,7 @@ import {
   input,
   linkedSignal,
   signal,
+  untracked,
 } from '@angular/core';
 import {
   type InfiniteScrollCustomEvent,
@@ -26,6 +27,7 @@ import { AlertService } from '@/shared/services/alert.service';
 import { listenTo } from '@/shared/services/events.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { EventTopic } from '@/tools/event-topics';
+import type { FoundRows } from '@/tools/found-rows';
 import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
 import { OneAtATime } from '@/tools/one-at-a-time';
@@ -78,7 +80,7 @@ const ROWS_AT_A_TIME = 50;
       </ion-list>
       <ion-infinite-scroll
         threshold="2000px"
-        [disabled]="drawnForms().length === (forms()?.length ?? 0)"
+        [disabled]="drawnRows() >= (forms()?.length ?? 0)"
         (ionInfinite)="drawMore($event)"
       />
     </ion-content>
@@ -98,12 +100,16 @@ const ROWS_AT_A_TIME = 50;
 export class FormOverviewComponent {
   readonly filter = input.required<OverviewFilterType>();
 
-  protected readonly forms = signal<KolvaneFormEntity[] | undefined>(undefined);
-  private readonly drawnRows = linkedSignal({
+  protected readonly forms = signal<FoundRows<KolvaneFormEntity> | undefined>(undefined);
+  protected readonly drawnRows = linkedSignal({
     source: this.filter,
     computation: () => ROWS_AT_A_TIME,
   });
-  protected readonly drawnForms = computed(() => this.forms()?.slice(0, this.drawnRows()) ?? []);
+  protected readonly drawnForms = computed(() => {
+    const forms = this.forms();
+    const rows = Math.min(this.drawnRows(), forms?.length ?? 0);
+    return Array.from({ length: rows }, (_, row) => forms!.at(row)).filter((form) => !!form);
+  });
   protected readonly deleteIcon = trash;
 
   private readonly formService = inject(FormService);
@@ -158,7 +164,7 @@ export class FormOverviewComponent {
   private doRefresh() {
     const filter = this.filter();
     return this.loads.run(
-      () => this.formService.getForms(filter),
+      async () => (await this.formService.getForms(filter)).withFirst(untracked(this.drawnRows)),
       (forms) => this.forms.set(forms),
     );
   }
