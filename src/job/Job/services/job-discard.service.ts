@@ -5,7 +5,7 @@ import { ComponentDatabaseService } from '@/job/component/services/component-dat
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import type { ChangeOwner, WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
-import { statement, type SqlStatement } from '@/tools/database/sql';
+import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
 import { noName } from '@/tools/record-texts';
 import { JobDatabaseService } from './job-database.service';
 
@@ -81,6 +81,7 @@ export class JobDiscardService {
   /** The work done so far still goes to the server, which would refuse it together with the finalization. */
   private reopen({ objectGuid }: ChangeLogEntity): Promise<void> {
     return this.jobs.batch([
+      ...takeBackTurn(objectGuid),
       statement(
         `UPDATE jobHistory SET status = 'Open', finalizedDate = NULL WHERE guid = ?`,
         objectGuid,
@@ -100,6 +101,26 @@ export class JobDiscardService {
 
   /** The server never heard of this registration, so nothing that was booked on it can be sent. */
   private forgetHistory(guid: string): SqlStatement[] {
-    return [this.jobHistories.deleteStatement(guid), ...this.changeLog.forgetAllOf(guid)];
+    return [
+      ...takeBackTurn(guid),
+      this.jobHistories.deleteStatement(guid),
+      ...this.changeLog.forgetAllOf(guid),
+    ];
   }
+}
+
+/**
+ * A job of a sequence that is not done after all has its turn again, and passes it on once it is. The next
+ * one gives the turn back, unless it has begun.
+ */
+function takeBackTurn(jobHistoryGuid: string): SqlStatement[] {
+  const isUndone =
+    `${getBooleanWhereClause(true, 'isPartOfJobSequence')} AND jobHistoryGuid IN ` +
+    `(SELECT guid FROM jobHistory WHERE guid = ? AND status = 'Final')`;
+  return [
+    `UPDATE job SET jobSequenceIsNextJob = 0
+      WHERE guid IN (SELECT jobSequenceNextJobGuid FROM job WHERE ${isUndone})
+      AND NOT EXISTS (SELECT 1 FROM jobHistory WHERE guid = job.jobHistoryGuid)`,
+    `UPDATE job SET jobSequenceIsNextJob = 1 WHERE ${isUndone}`,
+  ].map((sql) => statement(sql, jobHistoryGuid));
 }

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
@@ -136,6 +137,33 @@ describe('a job goes its way', () => {
       expect(
         (await changes()).filter((change: string) => change === 'Finalized a - Pump'),
       ).toHaveLength(1);
+    },
+  );
+
+  it.each([
+    { givenUp: 'Finalized', begins: false, expected: [true, false], after: [false, true] },
+    { givenUp: 'Activated', begins: false, expected: [true, false], after: [false, true] },
+    // What has begun goes on.
+    { givenUp: 'Finalized', begins: true, expected: [true, true], after: [false, true] },
+  ])(
+    'has the turn in its sequence again without its end: $givenUp, $begins',
+    async ({ givenUp, begins, expected, after }) => {
+      const first = { jobSequenceNextJobGuid: 'b', jobSequenceIsNextJob: true };
+      await store('a', { isPartOfJobSequence: true, ...first });
+      await store('b', { isPartOfJobSequence: true, jobSequenceIsNextJob: false });
+      const turns = async () =>
+        [await read('a'), await read('b')].map((job) => job.jobSequenceIsNextJob);
+      await activate('a');
+      await finalize('a');
+      if (begins) await activate('b');
+
+      const changes = await TestBed.inject(ChangesService).getUnsyncedChanges();
+      const refused = changes.find(({ changeType }) => changeType === givenUp)!;
+      await TestBed.inject(ChangesService).discard(refused.changeObject!);
+      expect(await turns()).toEqual(expected);
+
+      await finalize('a');
+      expect(await turns()).toEqual(after);
     },
   );
 });
