@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { AlertController, ModalController } from '@ionic/angular';
+import { AlertController, ModalController, type ModalOptions } from '@ionic/angular';
 import { JobEntity } from '@/job/Job/model/job.entity';
 import { JobCreatorService } from '@/job/Job/services/job-creator.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
@@ -14,16 +14,20 @@ import { JobHistoryResourcesComponent } from './job-history-resources/job-histor
 describe('registration screens', () => {
   /** What the user answers to the next dialogs; nothing stands for Cancel. */
   let answers: unknown[];
+  let lastDialog: ModalOptions;
   let alerts: string[];
 
   beforeEach(async () => {
     answers = [];
     alerts = [];
     const dialogs = {
-      create: async () => ({
-        present: async () => undefined,
-        onDidDismiss: async () => ({ data: answers.shift() }),
-      }),
+      create: async (options: ModalOptions) => {
+        lastDialog = options;
+        return {
+          present: async () => undefined,
+          onDidDismiss: async () => ({ data: answers.shift() }),
+        };
+      },
     };
     const messages = {
       create: async ({ message }: { message: string }) => ({
@@ -104,7 +108,10 @@ describe('registration screens', () => {
         await leave(fixture);
         await fixture.whenStable();
       };
+      await change('2026-03-14', undefined);
+      expect(lastDialog.componentProps).toMatchObject({ isMoved: false });
       await change('2026-03-16', undefined);
+      expect(lastDialog.componentProps).toMatchObject({ isMoved: true });
       expect(find(fixture, 'jobhistory-resource-item').textContent).toMatch(
         /120 h 15 m.*3\/14\/26/,
       );

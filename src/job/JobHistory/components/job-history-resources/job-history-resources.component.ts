@@ -90,9 +90,13 @@ export class JobHistoryResourcesComponent extends JobHistoryComponentBase {
   ) {
     const registration =
       existing ?? (await this.jobHistoryService.createJobHistoryResourceForCurrentUser(jobHistory));
-    const manhour = await ManhourPickerComponent.show(this.modals, registration.manhour);
-    if (manhour === undefined) return;
     const resourceDoneDate = day ? toRecordDate(day) : registration.resourceDoneDate;
+    const manhour = await ManhourPickerComponent.show(this.modals, {
+      manhour: registration.manhour ?? 0,
+      day,
+      isMoved: !!existing && !isSameDay(resourceDoneDate, existing.resourceDoneDate),
+    });
+    if (manhour === undefined) return;
     const changes = { manhour, resourceDoneDate };
     await this.store(
       jobHistory,
@@ -110,4 +114,8 @@ export class JobHistoryResourcesComponent extends JobHistoryComponentBase {
     const place = stored.findIndex(({ guid }) => guid === registration.guid);
     jobHistory.resources = place < 0 ? [...stored, registration] : stored.with(place, registration);
   }
+}
+
+function isSameDay(a: string | null | undefined, b: string | null | undefined): boolean {
+  return a?.slice(0, 10) === b?.slice(0, 10);
 }

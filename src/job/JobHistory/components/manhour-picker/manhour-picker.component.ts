@@ -1,3 +1,4 @@
+import { DatePipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -15,7 +16,7 @@ import { addHours, getMaxHours, moveToQuarter } from './picked-time';
 /** Asks for hours and minutes: in big steps with the buttons, to the minute on the wheels. */
 @Component({
   selector: 'manhour-picker',
-  imports: [IonButton, ManhourPipe, NumberWheelComponent, TranslatePipe],
+  imports: [DatePipe, IonButton, ManhourPipe, NumberWheelComponent, TranslatePipe],
   templateUrl: './manhour-picker.component.html',
   styleUrl: './manhour-picker.component.scss',
   host: { class: 'ion-page' },
@@ -25,11 +26,11 @@ export class ManhourPickerComponent {
   /** Answers the hours once the user has confirmed them, and nothing when the dialog closes without. */
   static async show(
     modals: ModalController,
-    manhour: number | null | undefined,
+    componentProps: { manhour: number; day?: Date; isMoved?: boolean },
   ): Promise<number | undefined> {
     const modal = await modals.create({
       component: ManhourPickerComponent,
-      componentProps: { manhour: manhour ?? 0 },
+      componentProps,
       cssClass: 'picker-dialog',
     });
     await modal.present();
@@ -38,6 +39,10 @@ export class ManhourPickerComponent {
   }
 
   readonly manhour = input(0);
+  /** None when the hours are all that the user has on the job. */
+  readonly day = input<Date>();
+  /** Planned work can go to another day before it has hours. */
+  readonly isMoved = input(false);
 
   protected readonly picked = linkedSignal(() => splitManhours(this.manhour()));
   protected readonly maxHours = computed(() => getMaxHours(splitManhours(this.manhour())));
@@ -46,7 +51,9 @@ export class ManhourPickerComponent {
     return manhoursToNumber(hours, minutes);
   });
   /** Hours that were registered can be taken back; none cannot be registered. */
-  protected readonly isNothing = computed(() => this.pickedManhour() === 0 && this.manhour() === 0);
+  protected readonly isNothing = computed(
+    () => this.pickedManhour() === 0 && this.manhour() === 0 && !this.isMoved(),
+  );
 
   private readonly modals = inject(ModalController);
 
