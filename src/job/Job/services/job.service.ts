@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { JobFormTemplateService } from '@/forms/services/job-form-template.service';
+import type { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { ComponentService } from '@/job/component/services/component.service';
 import type { ItemEntity } from '@/job/item/model/item.entity';
@@ -155,14 +156,28 @@ export class JobService extends LocalBusinessService<JobEntity> {
   }
 
   async canFinalize(job: JobEntity | undefined): Promise<boolean> {
-    const jobHistory = job?.jobHistory;
-    if (job?.status !== 'Activated' || !jobHistory) return false;
+    if (job?.status !== 'Activated' || !job.jobHistory) return false;
+    return (await this.findObstacle(job, job.jobHistory)) === undefined;
+  }
+
+  /** What must be done before an activated job can be finalized: the alert that says so. */
+  async findObstacle(job: JobEntity, jobHistory: JobHistoryEntity) {
+    const { jobHistories } = this;
     this.setOverdueDays(job);
-    return !(
-      (await this.jobHistories.isMissingOverdueRequireRemark(job)) ||
-      (await this.jobHistories.hasBrokenRules(jobHistory, job)) ||
-      this.formsToHandleBeforeProceeding(job) > 0
-    );
+    if (await jobHistories.isMissingOverdueRequireRemark(job)) {
+      return 'createOverdueremarkRequireAlert';
+    }
+    if (await jobHistories.isMissingMandatoryResources(jobHistory)) {
+      return 'createMissingResourcesAlert';
+    }
+    if (await jobHistories.isMissingMandatoryRemark(jobHistory)) {
+      return 'createMissingRemarksAlert';
+    }
+    if (this.formsToHandleBeforeProceeding(job) > 0) return 'createMissingFormsAlert';
+    if (await jobHistories.isMissingMandatoryItemUsage(job, jobHistory)) {
+      return 'createMissingItemUsageMandatory';
+    }
+    return undefined;
   }
 
   formsToHandleBeforeProceeding(job: JobEntity): number {

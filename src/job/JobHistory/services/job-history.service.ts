@@ -101,15 +101,6 @@ export class JobHistoryService extends LocalBusinessService<JobHistoryEntity> {
     return isOverdueRemarkMissing(await this.getGoverningGroups(job), job);
   }
 
-  async hasBrokenRules(jobHistory: JobHistoryEntity | null | undefined, job: JobEntity) {
-    if (!jobHistory) return false;
-    return (
-      (await this.isMissingMandatoryResources(jobHistory)) ||
-      (await this.isMissingMandatoryRemark(jobHistory)) ||
-      (await this.isMissingMandatoryItemUsage(job, jobHistory))
-    );
-  }
-
   async getRegistrationsForCurrentUser({ resources }: JobHistoryEntity) {
     const { userNo } = await this.getUser();
     return withoutDeleted(resources).filter(({ resourceNo }) => resourceNo === userNo);

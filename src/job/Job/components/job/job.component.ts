@@ -15,7 +15,6 @@ import {
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { JobHistoryOverviewComponent } from '@/job/JobHistory/components/job-history-overview/job-history-overview.component';
-import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { OxaChipComponent } from '@/shared/components/oxa-chip.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
@@ -64,7 +63,6 @@ const DOUBLE_TAP = 500;
 })
 export class JobComponent extends JobComponentBase {
   private readonly jobLists = inject(JobListService);
-  private readonly jobHistories = inject(JobHistoryService);
   private readonly jobAlerts = inject(JobAlertService);
   private readonly modals = inject(ModalController);
   private readonly events = inject(EventsService);
@@ -101,8 +99,8 @@ export class JobComponent extends JobComponentBase {
 
   protected finalizeJob(job: JobEntity) {
     return this.alone(async () => {
-      const alert = await this.createFinalizationAlert(job);
-      if (alert) await alert.present();
+      const obstacle = await this.jobService.findObstacle(job, job.jobHistory!);
+      if (obstacle) await (await this.jobAlerts[obstacle]()).present();
       else await this.showFinalizeDialog(job);
     });
   }
@@ -135,29 +133,6 @@ export class JobComponent extends JobComponentBase {
     return job.isPartOfJobSequence && !job.jobSequenceIsNextJob
       ? this.jobAlerts.createNotNextJobInJobSequenceAlert()
       : this.jobAlerts.createMissingFormsAlert();
-  }
-
-  /** What the user is told first, when several rules stand in the way. */
-  private async createFinalizationAlert(job: JobEntity) {
-    const { jobAlerts, jobHistories } = this;
-    const jobHistory = job.jobHistory!;
-    this.jobService.setOverdueDays(job);
-    if (await jobHistories.isMissingOverdueRequireRemark(job)) {
-      return jobAlerts.createOverdueremarkRequireAlert();
-    }
-    if (await jobHistories.isMissingMandatoryResources(jobHistory)) {
-      return jobAlerts.createMissingResourcesAlert();
-    }
-    if (await jobHistories.isMissingMandatoryRemark(jobHistory)) {
-      return jobAlerts.createMissingRemarksAlert();
-    }
-    if (this.formsToHandleBeforeProceeding() > 0) {
-      return jobAlerts.createMissingFormsAlert();
-    }
-    if (await jobHistories.isMissingMandatoryItemUsage(job, jobHistory)) {
-      return jobAlerts.createMissingItemUsageMandatory();
-    }
-    return undefined;
   }
 
   private async showChangedJob({ guid }: JobEntity) {
