@@ -13,6 +13,7 @@ import { CrashReportErrorHandler } from '@/errors/crash-report-error-handler';
 import { postDirectly } from '@/shared/api/direct-posts';
 import { GlobalSettings } from '@/shared/services/global-settings';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
+import { askInTurn } from '@/tools/one-question';
 import { DEFAULT_LANGUAGE, localeServiceFactory } from './locale';
 import { routes } from './routes';
 
@@ -29,6 +30,7 @@ export const appConfig: ApplicationConfig = {
       // Whoever cannot see a screen change hears the title of the new one.
       focusManagerPriority: ['heading'],
     }),
+    askInTurn(),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideTranslateService({
       fallbackLang: DEFAULT_LANGUAGE,

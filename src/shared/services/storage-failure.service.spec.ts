@@ -1,23 +1,14 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController, type AlertOptions } from '@ionic/angular';
 import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
 import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
+import { askInTurn } from '@/tools/one-question';
 import { BaseDatabaseEntity } from './base-database-entity.service';
 import { StorageFailureService } from './storage-failure.service';
 
 it('tells once, while the user types on, that nothing of it is stored', async () => {
-  const told: AlertOptions[] = [];
-  const alert = {
-    present: async () => undefined,
-    onDidDismiss: () => new Promise(() => undefined),
-  };
-  const create = async (options: AlertOptions) => {
-    told.push(options);
-    return alert;
-  };
-  await createTestApp({ provide: AlertController, useValue: { create } });
+  await createTestApp(askInTurn());
   await query(`INSERT INTO jobHistory (guid) VALUES ('h')`);
   await query(
     `CREATE TRIGGER no_room BEFORE INSERT ON changeLog BEGIN SELECT RAISE(ABORT, 'disk is full'); END`,
@@ -31,7 +22,8 @@ it('tells once, while the user types on, that nothing of it is stored', async ()
       .catch((error: unknown) => error);
     dispatchEvent(Object.assign(new Event('unhandledrejection'), { reason }));
   }
-  await vi.waitFor(() => expect(told).toHaveLength(1));
-  expect(told[0].message).toContain('could not be stored');
+  const alerts = document.getElementsByTagName('ion-alert');
+  await vi.waitFor(() => expect(alerts[0]?.textContent).toContain('could not be stored'));
+  await vi.waitFor(() => expect(alerts).toHaveLength(1));
   await BaseDatabaseEntity.connection.destroy();
 });

@@ -1,30 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular';
-import { TranslateService } from '@ngx-translate/core';
 import { NotStoredError } from '@/errors/not-stored-error';
-import { OneAtATime } from '@/tools/one-at-a-time';
+import { AlertService } from './alert.service';
 
 /** Whoever goes on working on a full device must read that nothing of it is kept. */
 @Injectable({ providedIn: 'root' })
 export class StorageFailureService {
-  private readonly alerts = inject(AlertController);
-  private readonly translate = inject(TranslateService);
-  private readonly messages = new OneAtATime();
+  private readonly alerts = inject(AlertService);
 
   /** A failure that somebody has caught is told where that happened. */
   watch(): void {
     addEventListener('unhandledrejection', ({ reason }) => {
-      if (reason instanceof NotStoredError) void this.messages.run(() => this.tell());
+      if (reason instanceof NotStoredError) {
+        this.alerts.showError(this.alerts.describeFailure(reason));
+      }
     });
-  }
-
-  private async tell(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: this.translate.instant('General.Error') as string,
-      message: this.translate.instant('General.NotStored') as string,
-      buttons: ['OK'],
-    });
-    await alert.present();
-    await alert.onDidDismiss();
   }
 }

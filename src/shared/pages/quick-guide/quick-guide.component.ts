@@ -54,8 +54,6 @@ enum Slide {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuickGuideComponent {
-  private static open = false;
-
   /** Ends when the guide is on screen. */
   static async show(modals: ModalController, enableSkip = false): Promise<void> {
     await this.present(modals, {
@@ -67,26 +65,17 @@ export class QuickGuideComponent {
   /** Ends when the guide has closed: true when the user has chosen a unit and all of it has arrived. */
   static async chooseUnit(modals: ModalController): Promise<boolean> {
     const guide = await this.present(modals, { enableSkipButton: true, start: Slide.Units });
-    return (await guide?.onDidDismiss<boolean>())?.data === true;
+    return (await guide.onDidDismiss<boolean>()).data === true;
   }
 
-  /** While a guide is open, another is not opened above it. */
   private static async present(modals: ModalController, componentProps: Record<string, unknown>) {
-    if (this.open) return undefined;
-    this.open = true;
-    try {
-      const modal = await modals.create({
-        component: QuickGuideComponent,
-        componentProps,
-        backdropDismiss: false,
-      });
-      void modal.onDidDismiss().then(() => (this.open = false));
-      await modal.present();
-      return modal;
-    } catch (error) {
-      this.open = false;
-      throw error;
-    }
+    const modal = await modals.create({
+      component: QuickGuideComponent,
+      componentProps,
+      backdropDismiss: false,
+    });
+    await modal.present();
+    return modal;
   }
 
   /** A user who has been through the guide may leave it. */
