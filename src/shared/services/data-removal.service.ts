@@ -48,38 +48,35 @@ export class DataRemovalService {
     await alert.present();
   }
 
+  /** Everything that came from the server or was to go there. Foreign keys must not be checked meanwhile. */
+  async emptyDevice(): Promise<void> {
+    // First, so that no interruption leaves an empty database that only asks for changes.
+    await this.storage.setFullSyncNextTime(true);
+    const tables = BaseDatabaseEntity.connection.entityMetadatas
+      .map(({ tableName }) => tableName)
+      .filter((tableName) => tableName !== KEPT_TABLE);
+    // All tables or none: half of the user's data would be worse than either.
+    await runBatch(
+      BaseDatabaseEntity.connection,
+      tables.map((tableName) => ({ sql: `DELETE FROM "${tableName}"` })),
+    );
+    this.globalSettings.reset();
+    // The data is gone: this may not keep the rest from following.
+    void this.jobLists.addUnsyncedDummyJobList();
+  }
+
   private async removeAllData(): Promise<void> {
     try {
-      // First, so that no interruption leaves an empty database that only asks for changes.
-      await this.storage.setFullSyncNextTime(true);
-      await this.emptyTables();
+      await this.environment.setForeignKeyCheckEnabled(false);
+      await this.emptyDevice().finally(() => this.environment.setForeignKeyCheckEnabled(true));
     } catch (error) {
       this.alert.showError(this.translate.instant('Settings.ClearDataFailed'));
       throw error;
     }
-    this.globalSettings.reset();
     this.tokens.clearUnitTokens();
     this.api.applyAPItoUrl = undefined;
-    // The data is gone: none of these may keep the others from following.
     void this.storage.setOpenBefore(false);
     void this.storage.setUsePelmoraAPI(null);
-    void this.jobLists.addUnsyncedDummyJobList();
     await this.navigation.NavigateMain('root');
-  }
-
-  /** All tables or none: half of the user's data would be worse than either. */
-  private async emptyTables(): Promise<void> {
-    const tables = BaseDatabaseEntity.connection.entityMetadatas
-      .map(({ tableName }) => tableName)
-      .filter((tableName) => tableName !== KEPT_TABLE);
-    await this.environment.setForeignKeyCheckEnabled(false);
-    try {
-      await runBatch(
-        BaseDatabaseEntity.connection,
-        tables.map((tableName) => ({ sql: `DELETE FROM "${tableName}"` })),
-      );
-    } finally {
-      await this.environment.setForeignKeyCheckEnabled(true);
-    }
   }
 }

@@ -109,6 +109,15 @@ export class LocalStorageService {
     return this.store.set('usePelmoraAPI', value);
   }
 
+  /** The server whose records the device still holds, once the connection leads to another one. */
+  getFormerServer(): Promise<string | undefined> {
+    return this.store.get('formerServer');
+  }
+
+  setFormerServer(address: string | null): Promise<void> {
+    return this.store.set('formerServer', address);
+  }
+
   getDistanceSliderValue(): Promise<number | undefined> {
     return this.store.get('distanceSliderValue');
   }

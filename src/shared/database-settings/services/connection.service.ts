@@ -30,10 +30,18 @@ export class ConnectionService {
   /** Every later request uses it. */
   async save(connection: DatabaseSettingsEntity): Promise<void> {
     const serverAddress = connection.serverAddress.trim();
+    await this.rememberServerOfRecords(serverAddress);
     await this.settings
       .databaseServiceExposed()
       .updateOrInsertEntity({ ...connection, serverAddress });
     await this.api.reloadDatabaseSettings();
+  }
+
+  /** First, so that no interruption leaves records that seem to come from the new server. */
+  private async rememberServerOfRecords(newAddress: string): Promise<void> {
+    const { serverAddress } = await this.settings.getFirstDbSetting();
+    if (!serverAddress || serverAddress === newAddress) return;
+    if (!(await this.storage.getFormerServer())) await this.storage.setFormerServer(serverAddress);
   }
 
   async changeUser(login: string, password: string): Promise<void> {

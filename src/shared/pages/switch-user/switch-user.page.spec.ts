@@ -1,13 +1,11 @@
 import type { WritableSignal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MenuController, ModalController } from '@ionic/angular';
-import { lastValueFrom } from 'rxjs';
 import type { Sandbox } from '../../../../sandbox/server.ts';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
-import { SynchronizationType } from '@/shared/model/types';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
-import { SynchronizationService } from '@/shared/services/synchronization/synchronization.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
+import { synchronize } from '@/testing/test-phone';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { NavigationService } from '@/tools/navigation.service';
 import { QuickGuideComponent } from '../quick-guide/quick-guide.component';
@@ -35,14 +33,6 @@ describe('another user on the same device', () => {
     return stopTestServer(sandbox);
   });
 
-  /** Without the dialog around it. */
-  const run = async (type: SynchronizationType) => {
-    const service = TestBed.inject(SynchronizationService);
-    await lastValueFrom((await service.baseSync()).syncTask);
-    await lastValueFrom((await service.synchronize(type)).syncTask);
-    return true;
-  };
-
   const ship = 'M/T 07';
   const plant = 'P-12';
 
@@ -60,9 +50,13 @@ describe('another user on the same device', () => {
     vi.spyOn(TestBed.inject(MenuController), 'close').mockResolvedValue(true);
     vi.spyOn(TestBed.inject(NavigationService), 'GoHome').mockResolvedValue(true);
     former.unitNos = [ship];
-    await run(SynchronizationType.Synchronize);
+    await synchronize();
 
-    vi.spyOn(SynchronizationPage, 'show').mockImplementation((_, type) => run(type));
+    // The run itself, without the dialog around it.
+    vi.spyOn(SynchronizationPage, 'show').mockImplementation(async (_, type) => {
+      await synchronize(type);
+      return true;
+    });
     const ask = vi.spyOn(QuickGuideComponent, 'chooseUnit').mockResolvedValue(true);
     const screen: unknown = TestBed.createComponent(SwitchUserPage).componentInstance;
     const page = screen as OpenPage;

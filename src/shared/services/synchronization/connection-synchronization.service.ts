@@ -8,6 +8,7 @@ import { LicenseApiService } from '@/shared/license/services/license-api.service
 import { LicenseDatabaseService } from '@/shared/license/services/license-database.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { PlatformService } from '@/shared/services/platform.service';
+import { ServerChangeService } from '@/shared/services/server-change.service';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
@@ -24,11 +25,14 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
   private readonly licenses = inject(LicenseDatabaseService);
   private readonly users = inject(UserService);
   private readonly units = inject(UnitService);
+  private readonly serverChange = inject(ServerChangeService);
 
   authenticate(): SynchronizationStep {
     return this.whenOnline('Synchronization.TestingConnection', async () => {
       const { login, password } = await this.databaseSettings.getFirstDbSetting();
-      return this.authentication.authenticate(login, password);
+      const token = await this.authentication.authenticate(login, password);
+      await this.serverChange.settle();
+      return token;
     });
   }
 
