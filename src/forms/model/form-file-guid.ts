@@ -1,4 +1,4 @@
-import type { KolvaneFormField } from './kolvane-form-field';
+import { parseContent } from './kolvane-form-object';
 
 /**
  * The server has given a picture or signature a guid of its own: the stored content names it from now on.
@@ -10,8 +10,8 @@ export function replaceFileGuid(
   guid: string,
   newGuid: string,
 ): string | null {
-  const content = JSON.parse(formJSON || 'null') as { Fields?: KolvaneFormField[] } | null;
-  const field = content?.Fields?.find(({ FieldName }) => FieldName === fieldName);
+  const content = parseContent(formJSON);
+  const field = content?.Fields.find(({ FieldName }) => FieldName === fieldName);
   if (!field) return formJSON ?? null;
   if (field.Value === guid) field.Value = newGuid;
   for (const document of [field.Signature, ...(field.Documents ?? [])]) {

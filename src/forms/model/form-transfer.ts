@@ -17,13 +17,22 @@ export function prepareForSubmitting(form: KolvaneFormEntity): KolvaneFormEntity
 }
 
 /** Installations write dates in two ways; screens read one. */
-const toIsoText = (date: string | null | undefined) =>
-  isNullOrEmpty(date) ? null : getDate(date).toISOString();
+function toIsoText(text: string | null | undefined): string | null {
+  const date = getDate(text || '');
+  return date.isValid() ? date.toISOString() : null;
+}
+
+/** The content of a form that the server sent; fails where that is damaged. */
+export function unpackContent({ formJSONbase64String }: KolvaneFormEntity): string | null {
+  const formJSON = decompressString(formJSONbase64String) || null;
+  if (formJSON) JSON.parse(formJSON);
+  return formJSON;
+}
 
 /** A form of the server's that the device does not hold yet, ready to be stored. */
 export function FormFromKolvane(received: KolvaneFormEntity): KolvaneFormEntity {
   return Object.assign(castObject(KolvaneFormEntity, received), {
-    formJSON: decompressString(received.formJSONbase64String),
+    formJSON: unpackContent(received),
     createUserGuid: received.createUserGuid ? String(received.createUserGuid) : null,
     hashCode: Number(received.hashCode),
     forceSubmitted: false,
@@ -37,7 +46,8 @@ export function FormFromKolvane(received: KolvaneFormEntity): KolvaneFormEntity 
 
 /** What others wrote on a form of the server's. */
 export function readRemarks({ guid, kolvaneFormResponseList }: KolvaneFormEntity) {
-  return (kolvaneFormResponseList ?? []).map((remark) =>
+  const remarks = (kolvaneFormResponseList ?? []).filter((remark) => remark?.guid);
+  return remarks.map((remark) =>
     Object.assign(new KolvaneFormResponseEntity(), remark, {
       kolvaneFormGuid: guid,
       createDate: toIsoText(remark.createDate),

@@ -179,6 +179,8 @@ describe('the content of a form', () => {
     );
     expect(replaceFileGuid(text, 'Site', 'gone', 'new')).toBe(text);
     expect(replaceFileGuid(null, 'Site', 'old', 'new')).toBeNull();
+    const damaged = text.slice(0, -9);
+    expect(replaceFileGuid(damaged, 'Site', 'old', 'new')).toBe(damaged);
   });
 
   it('is nothing where the form has none, and fails where it cannot be read', () => {

@@ -46,7 +46,7 @@ export class KolvaneFormObject {
     const content = isNullOrEmpty(form.formJSON) ? null : (JSON.parse(form.formJSON) as object);
     if (!content) return null;
     const object = castAll(KolvaneFormObject, content);
-    object.Fields ??= [];
+    object.Fields = (object.Fields ?? []).filter((field) => !!field);
     for (const field of object.Fields) {
       createPhotoList(form, field);
       object.open(field);
@@ -108,7 +108,7 @@ export function compare(a: KolvaneFormField, b: KolvaneFormField): number {
 /** The content for the server. What was typed for a number and is none stays on the device, to be mended. */
 export function withoutLostNumbers<T extends string | null | undefined>(formJSON: T): T {
   const content = parseContent(formJSON);
-  const lost = content?.Fields?.filter(isLostNumber) ?? [];
+  const lost = content?.Fields.filter(isLostNumber) ?? [];
   if (lost.length === 0) return formJSON;
   for (const field of lost) field.Value = null;
   return JSON.stringify(content) as T;
@@ -119,9 +119,12 @@ export function stringifyReplacer(key: string, value: unknown): unknown {
 }
 
 /** Nothing where it makes no sense: such a form can still be deleted. */
-function parseContent(formJSON: string | null | undefined) {
+export function parseContent(formJSON: string | null | undefined) {
   try {
-    return JSON.parse(formJSON || 'null') as { Fields?: KolvaneFormField[] | null } | null;
+    const content = JSON.parse(formJSON || 'null') as {
+      Fields: (KolvaneFormField | null)[];
+    } | null;
+    return content && { ...content, Fields: content.Fields.filter((field) => !!field) };
   } catch {
     return null;
   }

@@ -1,9 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { decompressString } from '@/tools/compression-helper';
+import { TranslateService } from '@ngx-translate/core';
+import { DamageReport } from '@/shared/services/damage-report';
 import type { SqlStatement, SqlValue } from '@/tools/database/sql';
 import { nextPaint } from '@/tools/next-paint';
 import { isTrue } from '@/tools/values';
-import { FormFromKolvane, readRemarks } from '../model/form-transfer';
+import { FormFromKolvane, readRemarks, unpackContent } from '../model/form-transfer';
 import { KolvaneFormResponseEntity } from '../model/kolvane-form-response.entity';
 import type { KolvaneFormEntity } from '../model/kolvane-form.entity';
 import { FormDatabaseService, KEPT, type HeldForm } from './form-database.service';
@@ -15,11 +16,14 @@ const AT_ONCE = 100;
 @Injectable({ providedIn: 'root' })
 export class FormArrivalService {
   private readonly forms = inject(FormDatabaseService);
+  private readonly damage = inject(DamageReport);
+  private readonly translate = inject(TranslateService);
 
   async UpdateOrInsertKolvaneForms(
-    received: readonly KolvaneFormEntity[],
+    answer: readonly KolvaneFormEntity[],
     onProgress: (done: number) => void = () => undefined,
   ): Promise<void> {
+    const received = this.readEach(answer, requireGuid);
     for (let start = 0; start < received.length; start += AT_ONCE) {
       if (start > 0) await nextPaint();
       const part = received.slice(start, start + AT_ONCE);
@@ -35,7 +39,10 @@ export class FormArrivalService {
     const kept = gone.filter(({ guid }) => wasKept(held.get(guid)));
     const removed = gone.filter((form) => !kept.includes(form));
     const present = accepted.filter(({ deleted }) => !isTrue(deleted));
-    const added = present.filter(({ guid }) => !held.has(guid));
+    const added = this.readEach(
+      present.filter(({ guid }) => !held.has(guid)),
+      FormFromKolvane,
+    );
     const changed = present.filter((form) => hasChanged(form, held.get(form.guid)));
     return [
       ...this.forms.removeStatements(removed.map(({ guid }) => guid)),
@@ -44,15 +51,39 @@ export class FormArrivalService {
         sql: 'UPDATE kolvaneForm SET changedOnIpad = 1 WHERE guid = ?',
         rows: kept.map(({ guid }) => [guid]),
       },
-      ...this.forms.upsertStatements(added.map(FormFromKolvane)),
+      ...this.forms.upsertStatements(added),
       {
         sql: `UPDATE kolvaneForm SET status = ?, kolvaneFormNo = ?, hasBeenRejected = ?,
           formJSON = ifnull(?, formJSON), hashCode = ifnull(?, hashCode),
           forceSubmitted = 0, reopenInApp = 0 WHERE guid = ?`,
-        rows: changed.map(toUpdatedRow),
+        rows: changed.map((form) => this.toUpdatedRow(form)),
       },
-      ...this.insertResponseLog(present, changed),
+      ...this.insertResponseLog(
+        present.filter(({ guid }) => held.has(guid)).concat(added),
+        changed,
+      ),
     ];
+  }
+
+  /** Without content that can be read, the stored one stays, and its hash with it. */
+  private toUpdatedRow(form: KolvaneFormEntity): SqlValue[] {
+    const { guid, status, kolvaneFormNo, hasBeenRejected, hashCode } = form;
+    const [content = null] = this.readEach([form], unpackContent);
+    return [
+      status ?? null,
+      kolvaneFormNo ?? null,
+      Number(isTrue(hasBeenRejected)),
+      content,
+      content && Number(hashCode),
+      guid,
+    ];
+  }
+
+  private readEach<Read>(
+    forms: readonly KolvaneFormEntity[],
+    read: (form: KolvaneFormEntity) => Read,
+  ): Read[] {
+    return this.damage.readEach(forms, this.translate.instant('Form.Form'), read);
   }
 
   /** Those of a changed form anew, in the order in which the server has them now. */
@@ -86,16 +117,7 @@ function hasChanged(form: KolvaneFormEntity, held: HeldForm | undefined): boolea
   return !!held && (held.hashCode !== Number(form.hashCode) || held.status !== form.status);
 }
 
-/** Without content, the stored one stays, and its hash with it. */
-function toUpdatedRow(form: KolvaneFormEntity): SqlValue[] {
-  const { guid, status, kolvaneFormNo, hasBeenRejected, hashCode } = form;
-  const content = decompressString(form.formJSONbase64String) || null;
-  return [
-    status ?? null,
-    kolvaneFormNo ?? null,
-    Number(isTrue(hasBeenRejected)),
-    content,
-    content && Number(hashCode),
-    guid,
-  ];
+function requireGuid(form: KolvaneFormEntity): KolvaneFormEntity {
+  if (!form.guid) throw new Error('A form without a guid cannot be stored.');
+  return form;
 }

@@ -66,4 +66,28 @@ describe('damaged records in a run', () => {
     expect(await findGuids('job')).toEqual(jobs);
     expect(await findGuids('formTemplate')).toEqual([...templates, 'b'].sort());
   });
+
+  it('leave the forms that are here as they were, but for what the office decided', async () => {
+    const [form] = sandbox.state.forms.all().filter(({ status }) => status === 'Approved');
+    const formJSON = async () =>
+      (await query('SELECT status, formJSON FROM kolvaneForm WHERE guid = ?', [form.guid]))[0];
+    const before = await formJSON();
+    const cutOff = compressString('{"Fields":[');
+    const changed = { ...form, status: 'Rejected', hashCode: 99, formJSONbase64String: cutOff };
+    const added = { ...changed, guid: 'new', kolvaneFormNo: 'F-10-77', reportDate: '/Date(x)/' };
+    const remarks = [null, { text: 'Why?' }];
+    const content = compressString('{"Fields":[]}');
+    const sound = {
+      ...added,
+      guid: 'sound',
+      formJSONbase64String: content,
+      kolvaneFormResponseList: remarks,
+    };
+    sandbox.faults.add(answer('Forms/appRequest', [null, {}, changed, added, sound]));
+    await synchronize();
+    expect(report.takeText()).toContain(`Form: ${form.kolvaneFormNo}`);
+    expect(await formJSON()).toEqual({ ...before, status: 'Rejected' });
+    expect(await findGuids('kolvaneForm')).toContain('sound');
+    expect(await findGuids('kolvaneForm')).not.toContain('new');
+  });
 });
