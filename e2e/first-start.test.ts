@@ -77,3 +77,22 @@ test('says so when the database cannot be opened', async () => {
   await message.getByRole('heading', { name: "The app's database cannot be opened" }).waitFor();
   assert.match(await message.innerText(), /Do not delete the app/);
 });
+
+test('lets one page at a time work, and tells when the browser keeps nothing', async () => {
+  const { page, context, sandbox } = await app.newDevice('phone');
+  await button(page, 'Next').waitFor();
+  const second = await context.newPage();
+  await second.goto(app.url);
+  await second.getByRole('heading', { name: 'The app is open already' }).waitFor();
+  await second.close();
+
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('No room is left.', 'QuotaExceededError');
+    };
+  });
+  await button(page, 'Next').click();
+  await typeConnection(page, sandbox, { login: 'somebody' });
+  await button(page, 'Next').click();
+  await page.getByText('Free some storage on the device').waitFor();
+});

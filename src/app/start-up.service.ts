@@ -3,6 +3,7 @@ import { MenuController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { toErrorText } from '@/errors/error-text';
 import { isUnanswered } from '@/errors/http-error';
+import { OpenElsewhereError } from '@/errors/open-elsewhere-error';
 import { FilterService } from '@/forms/services/filter.service';
 import { JobListChecksumService } from '@/job/Job/services/job-list-checksum.service';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
@@ -23,6 +24,12 @@ import { takeOverTextZoom } from '@/tools/device/text-zoom';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import { chooseLanguage, LANGUAGES, registerLocales } from './locale';
+
+interface StartFailure {
+  title: string;
+  help: string;
+  detail?: string;
+}
 
 /** Brings the app from the platform's ready signal to its first usable screen. */
 @Injectable({ providedIn: 'root' })
@@ -45,7 +52,7 @@ export class StartUpService {
   /** The root screen draws nothing before this. */
   readonly appIsReady = signal(false);
   /** What the user reads when the database cannot be opened. */
-  readonly failure = signal<string | undefined>(undefined);
+  readonly failure = signal<StartFailure | undefined>(undefined);
 
   constructor() {
     // It listens for the opened database, so it must exist by then.
@@ -67,7 +74,7 @@ export class StartUpService {
       await this.databaseInitializer.initializeORM();
     } catch (error) {
       this.errorHandler.handleError(error);
-      this.failure.set(toErrorText(error));
+      this.failure.set(describeFailure(error));
       await this.comfort(hideSplashScreen);
       return;
     }
@@ -169,4 +176,15 @@ export class StartUpService {
       this.errorHandler.handleError(error);
     }
   }
+}
+
+function describeFailure(error: unknown): StartFailure {
+  if (error instanceof OpenElsewhereError) {
+    return { title: 'General.OpenElsewhere', help: 'General.OpenElsewhereHelp' };
+  }
+  return {
+    title: 'General.DatabaseCannotOpen',
+    help: 'General.DatabaseCannotOpenHelp',
+    detail: toErrorText(error),
+  };
 }

@@ -1,6 +1,8 @@
 import { CapacitorSQLite, SQLiteConnection } from '@capacitor-community/sqlite';
 import initSqlJs, { type Database, type SqlJsStatic, type SqlValue } from 'sql.js';
 import { DataSource, type MigrationInterface } from 'typeorm';
+import { OpenElsewhereError } from '@/errors/open-elsewhere-error';
+import { becomeOnlyPage } from '../device/only-page';
 import { betweenStatements, keepStatementsInOrder } from './batch';
 import { keepColumnValues } from './column-values';
 import { DatabaseImage } from './database-image';
@@ -52,9 +54,13 @@ async function closeFormerConnection(driver: SQLiteConnection): Promise<void> {
 
 /** A database in memory whose image the browser keeps between visits. */
 export async function openBrowserDatabase(): Promise<DataSource> {
+  if (!(await becomeOnlyPage(DATABASE_NAME))) throw new OpenElsewhereError();
   const image = new DatabaseImage(DATABASE_NAME);
-  const engine = await initSqlJs({ locateFile: () => 'assets/sql-wasm-browser.wasm' });
-  const connection = await openMemoryDatabase(engine, currentSchema, await image.load());
+  const [engine, bytes] = await Promise.all([
+    initSqlJs({ locateFile: () => 'assets/sql-wasm-browser.wasm' }),
+    image.load(),
+  ]);
+  const connection = await openMemoryDatabase(engine, currentSchema, bytes && handOver(bytes));
   const driver = memoryDriver(connection);
   openings.set(connection, 1);
   image.follow(
@@ -111,9 +117,13 @@ export async function reserveRoom(connection: DataSource): Promise<void> {
 export function openWithRoom({ constructor }: Database, image: Uint8Array): Database {
   const room = new Uint8Array(Math.max(ROOM, 2 * image.length));
   room.set(image);
-  // The file takes the room itself instead of a copy, which would touch all of it.
-  room.slice = () => room;
-  return new (constructor as new (image: Uint8Array) => Database)(room);
+  return new (constructor as new (image: Uint8Array) => Database)(handOver(room));
+}
+
+/** The simulated file takes the bytes themselves instead of a copy, which would touch all of them. */
+function handOver(bytes: Uint8Array): Uint8Array {
+  bytes.slice = () => bytes as Uint8Array<ArrayBuffer>;
+  return bytes;
 }
 
 /** Another text after every change. Many statements change nothing, as those of most starts do. */

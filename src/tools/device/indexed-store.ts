@@ -1,3 +1,5 @@
+import { NotStoredError } from '@/errors/not-stored-error';
+
 /** A map in the browser's own database. Unlike `localStorage` it holds bytes and keys as they are. */
 export class IndexedStore {
   private database?: Promise<IDBDatabase>;
@@ -19,7 +21,11 @@ export class IndexedStore {
   }
 
   async set(key: string, value: unknown): Promise<void> {
-    await this.run('readwrite', (values) => values.put(value, key));
+    try {
+      await this.run('readwrite', (values) => values.put(value, key));
+    } catch (error) {
+      throw new NotStoredError(error);
+    }
   }
 
   private async run(
