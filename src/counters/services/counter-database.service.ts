@@ -12,6 +12,17 @@ import { hasCode } from '@/tools/database/text-search';
 import type { CounterHistoryEntity } from '../model/counter-history.entity';
 import { CounterEntity } from '../model/counter.entity';
 
+const isOwn = getBooleanWhereClause(true, 'createdOnClient');
+
+const showLatestReading = `UPDATE counter SET (latestReading, latestReadingDate, latestReadingRemark) = (
+  SELECT value, valueDate, remark FROM (
+    SELECT value, valueDate, remark, rowid AS entered FROM counterHistory
+      WHERE counterGuid = counter.guid AND ${isOwn}
+    UNION ALL
+    SELECT counter.latestReadingFromAPI, counter.latestReadingDateFromAPI,
+      counter.latestReadingRemarkFromAPI, NULL
+  ) ORDER BY entered IS NULL, valueDate DESC, entered DESC LIMIT 1)`;
+
 @Injectable({ providedIn: 'root' })
 export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
   readonly dbTableName = 'counter';
@@ -33,21 +44,18 @@ export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
       .addOrderBy('counter.counterNo');
   }
 
+  /** What the server tells of a counter does not hide a reading that it has not taken yet. */
+  override upsertStatements(counters: readonly CounterEntity[]): SqlStatement[] {
+    const statements = super.upsertStatements(counters);
+    const isRead = `guid IN (SELECT counterGuid FROM counterHistory WHERE ${isOwn})`;
+    return statements.length > 0
+      ? [...statements, statement(`${showLatestReading} WHERE ${isRead}`)]
+      : [];
+  }
+
   /** Lets a counter show the latest reading entered on the device or, without any, the server's. */
   latestReadingStatement(counterGuid: string | null | undefined): SqlStatement {
-    const isOwn = getBooleanWhereClause(true, 'createdOnClient');
-    return statement(
-      `UPDATE counter SET (latestReading, latestReadingDate, latestReadingRemark) = (
-         SELECT value, valueDate, remark FROM (
-           SELECT value, valueDate, remark, rowid AS entered FROM counterHistory
-             WHERE counterGuid = ? AND ${isOwn}
-           UNION ALL
-           SELECT latestReadingFromAPI, latestReadingDateFromAPI, latestReadingRemarkFromAPI, NULL
-             FROM counter WHERE guid = ?
-         ) ORDER BY entered IS NULL, valueDate DESC, entered DESC LIMIT 1)
-       WHERE guid = ?`,
-      ...Array<string>(3).fill(counterGuid ?? ''),
-    );
+    return statement(`${showLatestReading} WHERE guid = ?`, counterGuid ?? '');
   }
 
   /** The server has taken a reading. It tells so itself only when counters are fetched again. */

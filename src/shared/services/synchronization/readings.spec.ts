@@ -92,6 +92,10 @@ describe('readings in a run', () => {
     await counters.deleteReading(mistake);
     expect(await findCounter('651.01-RH')).toMatchObject({ latestReading: 21860 });
 
+    // A download does not hide what still waits.
+    await synchronize();
+    expect(await findCounter('601-RH')).toMatchObject({ latestReading: 48231 });
+
     const changes = TestBed.inject(ChangesService);
     const [period, late, early] = await changes.getUnsyncedChanges();
     await changes.discard(early.changeObject!);
