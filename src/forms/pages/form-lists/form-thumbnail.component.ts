@@ -39,6 +39,10 @@ import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
       height: 2rem;
     }
 
+    ion-label {
+      flex: 1;
+    }
+
     .state {
       display: flex;
       flex-wrap: wrap;
