@@ -49,7 +49,7 @@ export abstract class JobComponentBase implements OnInit {
   protected readonly dataAvailable = signal(false);
   protected readonly isMissing = computed(() => this.dataAvailable() && !this.job());
 
-  private readonly alerts = inject(AlertService);
+  protected readonly alerts = inject(AlertService);
   private readonly noName = inject(NoNamePipe);
   private reloading?: Promise<void>;
   private isOutdated = false;

@@ -19,9 +19,18 @@ export abstract class JobFormsBase extends JobComponentBase {
 
   protected onJobFormTemplateSelected(link: JobFormTemplateEntity): Promise<void> {
     return this.alone(async () => {
+      // The job may tell of a form that has not come to this device.
+      if (!link.kolvaneForm && link.formGuid && !(await this.wantsSecondForm())) return;
       const { guid } = link.kolvaneForm ?? (await this.createNewForm(link));
       this.open(`${this.path}/FormWizardPage/${guid}`);
     });
+  }
+
+  private wantsSecondForm() {
+    return this.alerts.showConfirmationDialog(
+      this.translate.instant('SideMenu.Forms'),
+      this.translate.instant('Job.FormElsewhere'),
+    );
   }
 
   private async createNewForm(link: JobFormTemplateEntity) {

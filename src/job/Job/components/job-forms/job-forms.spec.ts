@@ -1,5 +1,6 @@
 import { type Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { AlertService } from '@/shared/services/alert.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
@@ -74,6 +75,21 @@ describe('forms of a job', () => {
     const fixture = await show(JobFormTemplatesComponent);
     expect(rows(fixture).map(({ disabled }) => disabled)).toEqual([false, true]);
     rows(fixture)[0].click();
+    rows(fixture)[0].click();
+    await vi.waitFor(() => expect(opened).toHaveLength(1));
+    expect(await forms()).toHaveLength(1);
+  });
+
+  it('makes no second form unasked, where the first has not come to this device', async () => {
+    await addForm('a', 'activation');
+    await query(`UPDATE jobFormTemplate SET formGuid = 'elsewhere'`);
+    const ask = vi.spyOn(TestBed.inject(AlertService), 'showConfirmationDialog');
+    ask.mockResolvedValueOnce(false).mockResolvedValueOnce(true);
+    const fixture = await show(JobFormTemplatesComponent);
+    rows(fixture)[0].click();
+    await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+    await fixture.whenStable();
+    expect(await forms()).toEqual([]);
     rows(fixture)[0].click();
     await vi.waitFor(() => expect(opened).toHaveLength(1));
     expect(await forms()).toHaveLength(1);
