@@ -97,6 +97,29 @@ describe('synchronizing', { concurrency: 3 }, () => {
     });
   }
 
+  test('the user can stop when the server answers no more, and nothing is lost', async () => {
+    const { page, sandbox } = await app.newDevice('phone');
+    await page.clock.install();
+    await setUp(page, sandbox);
+    await activate(page, 'Adjust valve clearances');
+    await openMenu(page, 'Changes');
+    const letGo = await hold(page, '**/JobHistories/appSubmit*');
+    const pass = (time: string) => page.clock.fastForward(time);
+    const run = page.locator('synchronization-page');
+    await button(page, 'Synchronize').click();
+    await run.getByText('Sending Jobs').waitFor();
+    await pass('00:50');
+    assert.equal(await button(page, 'Stop').count(), 0);
+    await pass('00:15');
+    await button(page, 'Stop').click();
+    await page.getByText('Your work is kept on this device').waitFor();
+    await button(page, 'OK').click();
+    letGo();
+    await synchronize(page);
+    await page.getByText('Everything is synced with KOLVANE').waitFor();
+    assert.equal(sandbox.requests.to('JobHistories/appSubmit').length, 1);
+  });
+
   test('a second run brings only what is new', async () => {
     const { page, sandbox } = await app.newDevice('phone');
     await setUp(page, sandbox);

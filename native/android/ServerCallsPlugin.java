@@ -15,6 +15,8 @@ import java.net.HttpURLConnection;
 import java.net.URL;
 import java.nio.charset.StandardCharsets;
 import java.util.Iterator;
+import java.util.Map;
+import java.util.concurrent.ConcurrentHashMap;
 import java.util.concurrent.ExecutorService;
 import java.util.concurrent.Executors;
 
@@ -25,8 +27,11 @@ import java.util.concurrent.Executors;
 @CapacitorPlugin(name = "ServerCalls")
 public class ServerCallsPlugin extends Plugin {
     private static final int LONGEST_TEXT = 200_000;
+    private static final long SIGN_OF_LIFE_AFTER = 5_000;
 
     private final ExecutorService calls = Executors.newCachedThreadPool();
+    private final Map<String, HttpURLConnection> connections = new ConcurrentHashMap<>();
+    private volatile long toldAt;
     private File folder;
 
     @Override
@@ -50,8 +55,18 @@ public class ServerCallsPlugin extends Plugin {
         });
     }
 
+    /** What still waits on a broken link must not reach the server later: it may have been sent again by then. */
+    @PluginMethod
+    public void stop(PluginCall call) {
+        HttpURLConnection connection = connections.get(call.getString("id", ""));
+        if (connection != null) calls.execute(connection::disconnect);
+        call.resolve();
+    }
+
     private JSObject send(PluginCall call) throws IOException {
+        String id = call.getString("id", "");
         HttpURLConnection connection = (HttpURLConnection) new URL(call.getString("url")).openConnection();
+        connections.put(id, connection);
         try {
             connection.setRequestMethod("POST");
             connection.setDoOutput(true);
@@ -72,6 +87,7 @@ public class ServerCallsPlugin extends Plugin {
             if (content != null) read(content, answer);
             return answer;
         } finally {
+            connections.remove(id);
             connection.disconnect();
         }
     }
@@ -80,7 +96,7 @@ public class ServerCallsPlugin extends Plugin {
         ByteArrayOutputStream start = new ByteArrayOutputStream();
         byte[] buffer = new byte[65_536];
         int length;
-        while ((length = content.read(buffer)) != -1) {
+        while ((length = readPiece(content, buffer)) != -1) {
             start.write(buffer, 0, length);
             if (start.size() > LONGEST_TEXT) {
                 answer.put("file", keep(start, content, buffer));
@@ -90,12 +106,23 @@ public class ServerCallsPlugin extends Plugin {
         answer.put("text", start.toString("UTF-8"));
     }
 
+    /** A large answer takes minutes on a slow link: the page hears that it is on its way. */
+    private int readPiece(InputStream content, byte[] buffer) throws IOException {
+        int length = content.read(buffer);
+        long now = System.nanoTime() / 1_000_000;
+        if (now - toldAt > SIGN_OF_LIFE_AFTER) {
+            toldAt = now;
+            notifyListeners("answering", new JSObject());
+        }
+        return length;
+    }
+
     private String keep(ByteArrayOutputStream start, InputStream rest, byte[] buffer) throws IOException {
         File file = File.createTempFile("answer", ".json", folder);
         try (OutputStream out = new FileOutputStream(file)) {
             start.writeTo(out);
             int length;
-            while ((length = rest.read(buffer)) != -1) out.write(buffer, 0, length);
+            while ((length = readPiece(rest, buffer)) != -1) out.write(buffer, 0, length);
         } catch (IOException failure) {
             file.delete();
             throw failure;

@@ -2,7 +2,12 @@ import { HttpErrorResponse, HttpRequest, HttpResponse } from '@angular/common/ht
 import { lastValueFrom, of } from 'rxjs';
 import { postDirectly } from './direct-posts';
 
-const device = vi.hoisted(() => ({ post: vi.fn(), isNativePlatform: () => true }));
+const device = vi.hoisted(() => ({
+  post: vi.fn(),
+  stop: vi.fn(),
+  addListener: async () => undefined,
+  isNativePlatform: () => true,
+}));
 vi.mock('@capacitor/core', (load) =>
   load<object>().then((core) =>
     Object.assign({}, core, {
@@ -33,6 +38,18 @@ describe('requests that the device sends', () => {
   it('fail without a status when the server is out of reach', async () => {
     device.post.mockRejectedValueOnce(new Error('No route to host'));
     await expect(send('POST', '{}')).rejects.toMatchObject({ status: 0, url });
+  });
+
+  it('are taken back when nobody waits for the answer any more', async () => {
+    device.post.mockResolvedValueOnce({ status: 200, text: '' });
+    await send('POST', '{}');
+    expect(device.stop).not.toHaveBeenCalled();
+    device.post.mockReturnValueOnce(new Promise(() => undefined));
+    const request = new HttpRequest('POST', url, '{}');
+    postDirectly(request, () => of(byBrowser))
+      .subscribe()
+      .unsubscribe();
+    expect(device.stop.mock.calls).toEqual([[{ id: device.post.mock.lastCall![0].id }]]);
   });
 
   it('leave files and questions without a body to the browser', async () => {

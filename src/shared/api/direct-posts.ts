@@ -1,5 +1,5 @@
 import { HttpErrorResponse, type HttpInterceptorFn, HttpResponse } from '@angular/common/http';
-import { from } from 'rxjs';
+import { Observable } from 'rxjs';
 import { postText } from '@/tools/device/server-calls';
 
 /** The client reads an answer piece by piece and joins the pieces; large ones take half the time at once. */
@@ -7,11 +7,27 @@ export const postDirectly: HttpInterceptorFn = (request, next) => {
   const { body, headers, method, url } = request;
   if (method !== 'POST' || body instanceof FormData) return next(request);
   const given = Object.fromEntries(headers.keys().map((name) => [name, headers.get(name)!]));
-  return from(post(url, given, typeof body === 'string' ? body : ''));
+  const text = typeof body === 'string' ? body : '';
+  return new Observable((subscriber) => {
+    const nobodyWaits = new AbortController();
+    post(url, given, text, nobodyWaits.signal).then(
+      (answer) => {
+        subscriber.next(answer);
+        subscriber.complete();
+      },
+      (error: unknown) => subscriber.error(error),
+    );
+    return () => nobodyWaits.abort();
+  });
 };
 
-async function post(url: string, headers: Record<string, string>, text: string) {
-  const answer = await postText(url, headers, text).catch((error: unknown) => {
+async function post(
+  url: string,
+  headers: Record<string, string>,
+  text: string,
+  nobodyWaits: AbortSignal,
+) {
+  const answer = await postText(url, headers, text, nobodyWaits).catch((error: unknown) => {
     throw new HttpErrorResponse({ url, status: 0, error });
   });
   const { status, body, isJson } = answer;

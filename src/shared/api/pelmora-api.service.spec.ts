@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../sandbox/server.ts';
 import { HttpCustomError } from '@/errors/http-custom-error';
-import { HttpError } from '@/errors/http-error';
+import { HttpError, isUnanswered } from '@/errors/http-error';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UnitApiService } from '@/shared/unit/services/unit-api.service';
 import { TokenService } from '@/shared/user/services/token.service';
@@ -11,6 +11,7 @@ import { NetworkState } from '@/tools/device/network-state';
 import { PelmoraApiService } from './pelmora-api.service';
 import { describeFailure } from './request-failure';
 
+const CONSOLATION = '\r\nThe server did not answer. Your work is kept on this device.';
 const errorBody = {
   errors: [{ text: 'The job is closed.' }, { text: 'The item is blocked.' }],
   brokenRules: [{ description: 'A remark is missing.' }],
@@ -56,7 +57,7 @@ describe('PelmoraApiService', () => {
     const after = ask();
     vi.advanceTimersByTime(10_000);
     vi.useRealTimers();
-    expect((await before).message).toBe('Timeout has occurred');
+    expect((await before).message).toBe(`Timeout has occurred${CONSOLATION}`);
     await expect(after).resolves.toHaveProperty('accessToken');
   });
 
@@ -90,19 +91,23 @@ describe('PelmoraApiService', () => {
     expect(describeFailure(refusal, (key) => key).message).toBe('Settings.ServerError');
   });
 
-  it.each(['refuse', 'rubbish'] as const)(
-    'takes a server that answers with %s for another one',
-    async (action) => {
+  it.each([
+    { action: 'refuse', sentence: CONSOLATION },
+    { action: 'rubbish', sentence: '' },
+  ] as const)(
+    'takes a server that answers with $action for another one',
+    async ({ action, sentence }) => {
       sandbox.faults.add({ action, path: 'License' });
       const error = await failureOf(api.get(units, 'License'));
-      expect(error.message).toBe('Invalid Server address');
+      expect(error.message).toBe(`Invalid Server address${sentence}`);
+      expect(isUnanswered(error)).toBe(action === 'refuse');
     },
   );
 
   it('gives up a log-in that takes too long', async () => {
     sandbox.faults.add({ action: 'delay', milliseconds: 300 });
     const error = await failureOf(api.postAnonymous(units, 'Auth', {}, 20));
-    expect(error.message).toBe('Timeout has occurred');
+    expect(error.message).toBe(`Timeout has occurred${CONSOLATION}`);
   });
 
   it('tells the server which device asks, whatever letters its name has', async () => {
@@ -130,7 +135,7 @@ describe('PelmoraApiService', () => {
     await storeConnection({ serverAddress: address });
     const { host } = new URL(sandbox.url);
     const error = await failureOf(api.postAnonymous(units, `${host}/Auth`, {}, 1000));
-    expect(error.message).toBe('Invalid Server address');
+    expect(error.message).toBe(`Invalid Server address${CONSOLATION}`);
     expect(sandbox.requests.all()).toEqual([]);
   });
 

@@ -13,6 +13,7 @@ import { toServerJson } from '@/tools/date-helpers';
 import { NetworkState } from '@/tools/device/network-state';
 import type { HttpCustomHeader } from './http-custom-header';
 import { describeFailure, type RequestFailure } from './request-failure';
+import { ServerSilence } from './server-silence';
 
 /** An answer that came while the device slept is handed over in this time after it woke up. */
 const LATE_ANSWER = 10_000;
@@ -40,6 +41,7 @@ export class PelmoraApiService {
   private readonly storage = inject(LocalStorageService);
   private readonly databaseSettings = inject(DatabaseSettingsService);
   private readonly network = inject(NetworkState);
+  private readonly silence = inject(ServerSilence);
   readonly translate = inject(TranslateService);
 
   dbSettings?: DatabaseSettingsEntity;
@@ -120,7 +122,7 @@ export class PelmoraApiService {
   ): Promise<T> {
     const request = { caller, url: this.buildUrl(serviceMethod) };
     const headers = this.buildHeaders(false, true, unitNoScope);
-    return this.send(request, this.http.post<T>(request.url, file, { headers }));
+    return this.send(request, this.http.post<T>(request.url, file, { headers }), file);
   }
 
   /** Stored records give way to an answer, so one without a list must not count as "none". */
@@ -134,12 +136,14 @@ export class PelmoraApiService {
     return this.send(request, this.http.get<T>(request.url, { headers }));
   }
 
-  private async send<T>(request: Request, answer: Observable<T>): Promise<T> {
+  private async send<T>(request: Request, answer: Observable<T>, file?: FormData): Promise<T> {
     try {
       // A browser takes the path's first word for a missing host, and would send the log-in there.
       // Nor may a link in an answer carry a token to anything but a web address.
       if (!/^https?:\/\/[^/]/i.test(request.url)) throw new HttpErrorResponse({ status: 0 });
-      return await firstValueFrom(answer.pipe(raceWith(this.waitForLoss())));
+      return await firstValueFrom(
+        this.silence.follow(answer, file).pipe(raceWith(this.waitForLoss())),
+      );
     } catch (error) {
       throw this.toError(request, error);
     }

@@ -19,12 +19,14 @@ export function describeFailure(
   failure: unknown,
   translate: (key: string) => string,
 ): RequestFailure {
+  const withConsolation = (message: string) => `${message}\r\n${translate('General.NoAnswer')}`;
   if (!(failure instanceof HttpErrorResponse)) {
     const timedOut = failure instanceof Error && failure.name === 'TimeoutError';
-    const message = timedOut ? translate('General.TimeoutError') : String(failure);
-    return { message };
+    if (!timedOut) return { message: String(failure) };
+    return { message: withConsolation(translate('General.TimeoutError')) };
   }
   const { status } = failure;
+  if (status === 0) return { message: withConsolation(UNREACHABLE), status };
   // A page that is no JSON comes from something else than the installation, a hotspot's log-in page for example.
   if (status < 300 || status === 404) {
     return { message: UNREACHABLE, status };

@@ -69,11 +69,7 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
 
   /** All of the statements or none, with nothing between them. */
   async batch(statements: readonly SqlStatement[]): Promise<void> {
-    try {
-      await runBatch(BaseDatabaseEntity.connection, statements);
-    } catch (error) {
-      throw new NotStoredError(error);
-    }
+    await stored(runBatch(BaseDatabaseEntity.connection, statements));
   }
 
   getAll(options?: FindManyOptions<T>): Promise<T[]> {
@@ -115,25 +111,22 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   }
 
   async updateOrInsertEntity(record: T): Promise<T> {
-    return this.getRepository().save(record as DeepPartial<T> & T, { transaction: false });
+    return stored(this.getRepository().save(record as DeepPartial<T> & T, { transaction: false }));
   }
 
   async updateOrInsertEntities(records: T[]): Promise<T[]> {
-    await this.getRepository().save(records as (DeepPartial<T> & T)[], {
-      transaction: false,
-      reload: false,
-      listeners: false,
-    });
+    const options = { transaction: false, reload: false, listeners: false };
+    await stored(this.getRepository().save(records as (DeepPartial<T> & T)[], options));
     return records;
   }
 
   /** Fails when the key already exists. */
   async insertEntity(record: T): Promise<void> {
-    await this.getRepository().insert(record as Parameters<Repository<T>['insert']>[0]);
+    await stored(this.getRepository().insert(record as Parameters<Repository<T>['insert']>[0]));
   }
 
   async deleteEntity(record: T): Promise<void> {
-    await this.getRepository().delete({ guid: record.guid } as FindOptionsWhere<T>);
+    await stored(this.getRepository().delete({ guid: record.guid } as FindOptionsWhere<T>));
   }
 
   /** For a row that goes together with other changes. */
@@ -273,5 +266,13 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   ): SqlStatement {
     const table = BaseDatabaseEntity.connection.getMetadata(type);
     return toUpsert(table, records, deviceColumns);
+  }
+}
+
+async function stored<R>(writing: Promise<R>): Promise<R> {
+  try {
+    return await writing;
+  } catch (error) {
+    throw new NotStoredError(error);
   }
 }

@@ -1,4 +1,6 @@
 import { Capacitor, CapacitorHttp, registerPlugin } from '@capacitor/core';
+import { Subject } from 'rxjs';
+import { newGuid } from '../guid';
 import { removeFile } from './files';
 
 export interface ServerAnswer {
@@ -9,7 +11,11 @@ export interface ServerAnswer {
 }
 
 interface ServerCallsPlugin {
+  /** Tells from time to time that a piece of an answer has come. */
+  addListener(event: 'answering', listener: () => void): Promise<unknown>;
+  stop(call: { id: string }): Promise<void>;
   post(call: {
+    id: string;
     url: string;
     headers: Record<string, string>;
     body: string;
@@ -19,6 +25,10 @@ interface ServerCallsPlugin {
 /** Our own part of the Android app: see native/android. */
 const serverCalls = registerPlugin<ServerCallsPlugin>('ServerCalls');
 
+/** A piece of an answer has come. An iPhone hands over whole answers only. */
+export const answering = new Subject<void>();
+let isListening = false;
+
 /**
  * Sends a text and reads the answer once. On a device the system sends it, since the installation answers
  * no page of another origin; its general way would turn each answer into objects and texts several times.
@@ -27,18 +37,37 @@ export async function postText(
   url: string,
   headers: Record<string, string>,
   body: string,
+  nobodyWaits?: AbortSignal,
 ): Promise<ServerAnswer> {
   if (!Capacitor.isNativePlatform()) {
-    const answer = await fetch(url, { method: 'POST', headers, body });
-    return { status: answer.status, ...parse(await answer.text()) };
+    const answer = await fetch(url, { method: 'POST', headers, body, signal: nobodyWaits });
+    return { status: answer.status, ...parse(await readPieces(answer)) };
   }
   if (Capacitor.isPluginAvailable('ServerCalls')) {
-    const { status, text, file } = await serverCalls.post({ url, headers, body });
+    if (!isListening) void serverCalls.addListener('answering', () => answering.next());
+    isListening = true;
+    const id = newGuid();
+    // What still waits to go out would reach the server later, when it may have been sent again.
+    const stop = () => void serverCalls.stop({ id });
+    nobodyWaits?.addEventListener('abort', stop);
+    const { status, text, file } = await serverCalls
+      .post({ id, url, headers, body })
+      .finally(() => nobodyWaits?.removeEventListener('abort', stop));
     return { status, ...parse(file ? await readAnswer(file) : (text ?? '')) };
   }
   const answer = await CapacitorHttp.request({ url, method: 'POST', headers, data: body });
   const type = answer.headers['content-type'] ?? answer.headers['Content-Type'] ?? '';
   return { status: answer.status, body: answer.data as unknown, isJson: type.includes('json') };
+}
+
+async function readPieces({ body }: Response): Promise<string> {
+  const followed = new TransformStream<Uint8Array, Uint8Array>({
+    transform: (piece, answer) => {
+      answering.next();
+      answer.enqueue(piece);
+    },
+  });
+  return body ? new Response(body.pipeThrough(followed)).text() : '';
 }
 
 async function readAnswer(file: string): Promise<string> {

@@ -29,9 +29,12 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { checkmarkCircle, chevronDown, chevronUp, warning } from 'ionicons/icons';
 import { lastValueFrom, tap } from 'rxjs';
 import { NoUnitError } from '@/errors/no-unit-error';
+import { NotStoredError } from '@/errors/not-stored-error';
+import { ServerSilence } from '@/shared/api/server-silence';
 import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
 import { OxaProgressBarComponent } from '@/shared/components/oxa-progress-bar.component';
 import { SynchronizationType } from '@/shared/model/types';
+import { AlertService } from '@/shared/services/alert.service';
 import { DamageReport } from '@/shared/services/damage-report';
 import { EventsService } from '@/shared/services/events.service';
 import { OpenWorkService } from '@/shared/services/open-work.service';
@@ -144,14 +147,17 @@ export class SynchronizationPage implements OnInit {
   protected readonly currentWorkDescription = computed(
     () => this.progress()?.message || this.results().find((result) => result.isRunning)?.title,
   );
+  protected readonly offersToStop = computed(() => !this.finished() && this.silence.isLong());
   protected readonly icons = { success: checkmarkCircle, failure: warning, chevronDown, chevronUp };
 
   private readonly synchronization = inject(SynchronizationService);
+  private readonly silence = inject(ServerSilence);
   private readonly openWork = inject(OpenWorkService);
   private readonly refusals = inject(RefusalReport);
   private readonly damage = inject(DamageReport);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly alerts = inject(AlertController);
+  private readonly messages = inject(AlertService);
   private readonly events = inject(EventsService);
   private readonly translate = inject(TranslateService);
   private readonly errorHandler = inject(ErrorHandler);
@@ -181,6 +187,11 @@ export class SynchronizationPage implements OnInit {
 
   protected toggleDetails() {
     this.showDetails.update((shown) => !shown);
+  }
+
+  /** The run ends with the request that it waits for, as if the connection had broken. */
+  protected stop() {
+    this.silence.giveUp();
   }
 
   protected async dismiss() {
@@ -228,7 +239,9 @@ export class SynchronizationPage implements OnInit {
 
   private async finish(failure?: unknown) {
     void allowSleep();
-    await this.openWork.reload();
+    this.silence.startAnew();
+    // Whatever happens to a screen beneath, the user must be able to close this one.
+    await this.openWork.reload().catch((error: unknown) => this.errorHandler.handleError(error));
     this.hasError.set(failure !== undefined);
     this.end = failure === undefined ? 'success' : 'failure';
     this.finished.set(true);
@@ -271,7 +284,12 @@ export class SynchronizationPage implements OnInit {
     if (error instanceof NoUnitError) this.end = 'without unit';
     const alert = await this.alerts.create({
       header: this.translate.instant('Synchronization.Failed'),
-      subHeader: extractErrorMessage(failure),
+      subHeader:
+        error instanceof Error
+          ? this.messages.describeFailure(error)
+          : extractErrorMessage(failure),
+      // What the database says helps whoever is asked for help.
+      message: error instanceof NotStoredError ? error.message : undefined,
       cssClass: 'error-alert',
       buttons: [this.translate.instant('General.Ok'), ...extractErrorButtons(error)],
     });
