@@ -9,13 +9,14 @@ import { PlatformService } from '@/shared/services/platform.service';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import { OneAtATime } from '@/tools/one-at-a-time';
+import { isVersionAtLeast } from '@/tools/versions';
 import type { JobEntity } from '../model/job.entity';
 import { NEW_JOB_PATH } from '../model/new-job-path';
 import { JobCreatorService } from '../services/job-creator.service';
 import { JobService } from '../services/job.service';
 
-/** Up to this version the server knows no rights for single parts of a job. */
-const WITHOUT_PART_RIGHTS = '5.15.26';
+/** Older servers know no rights for single parts of a job. */
+const PART_RIGHTS_SINCE = '5.15.26.1';
 
 /**
  * A screen that shows one job or a part of one. Its route names a stored job, one that is related
@@ -92,7 +93,8 @@ export abstract class JobComponentBase implements OnInit {
 
   /** Whether the user may see a kind of parts, such as the items. */
   protected showsPart(isAllowed: boolean): boolean {
-    return isAllowed || this.license()?.atVersionOrBefore(WITHOUT_PART_RIGHTS) === true;
+    const version = this.license()?.kolvaneVersion;
+    return isAllowed || (!!version && !isVersionAtLeast(version, PART_RIGHTS_SINCE));
   }
 
   /**

@@ -7,6 +7,7 @@ import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { PlatformService } from '@/shared/services/platform.service';
 import { isNullOrEmpty } from '@/tools/values';
+import { isVersionAtLeast } from '@/tools/versions';
 import type { DocumentLinkBaseEntity } from '../../model/document-link-base.entity';
 import { DocumentService } from '../../services/document.service';
 import { PictureComponent } from '../picture/picture.component';
@@ -78,7 +79,7 @@ export class DocumentLinkListComponent {
   /** Newer servers ask who may see the job before they give its documents away. */
   private async findJobAddress(document: DocumentLinkBaseEntity): Promise<string | undefined> {
     const license = await this.settings.getLicense();
-    return this.jobNo() && license?.atVersionOrBefore('5.15.26') === false
+    return this.jobNo() && isVersionAtLeast(license?.kolvaneVersion, '5.15.26.1')
       ? this.jobs.getJobDocumentUrl(document, this.jobNo())
       : undefined;
   }
