@@ -86,9 +86,13 @@ describe('PelmoraApiService', () => {
     expect(error).toBeInstanceOf(status === 403 ? HttpCustomError : HttpError);
   });
 
-  it('has a text for a status without one, as it comes over HTTP/2', () => {
-    const refusal = new HttpErrorResponse({ status: 409, statusText: '' });
-    expect(describeFailure(refusal, (key) => key).message).toBe('Settings.ServerError');
+  it.each([
+    { status: 401, message: 'Unauthorized' },
+    { status: 400, message: 'Bad Request' },
+    { status: 499, message: 'Settings.ServerError' },
+  ])('says $message for a bare $status, as it comes over HTTP/2', ({ status, message }) => {
+    const refusal = new HttpErrorResponse({ status, statusText: '' });
+    expect(describeFailure(refusal, (key) => key).message).toBe(message);
   });
 
   it.each([

@@ -128,7 +128,17 @@ export class PelmoraApiService {
   /** Stored records give way to an answer, so one without a list must not count as "none". */
   expectList<T>(answer: T[]): T[] {
     if (Array.isArray(answer)) return answer;
-    throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Error);
+    throw this.createUnclearAnswer();
+  }
+
+  /** An empty answer says nothing; nor does one that lacks the field on which all that follows hangs. */
+  expectRecord<T extends object>(answer: T | null, field?: keyof T): T {
+    if (answer && (!field || answer[field])) return answer;
+    throw this.createUnclearAnswer();
+  }
+
+  private createUnclearAnswer() {
+    return new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Error);
   }
 
   private getFrom<T>(request: Request, unitNoScope: UnitNo): Promise<T> {

@@ -1,4 +1,4 @@
-import { HttpErrorResponse } from '@angular/common/http';
+import { HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
 
 /** A failed request as API clients judge it: what to tell the user, and the server's status when it answered. */
 export interface RequestFailure {
@@ -12,7 +12,7 @@ interface ErrorBody {
 }
 
 const UNREACHABLE = 'Invalid Server address';
-/** What Angular writes for a status without a text: HTTP/2 and the devices' own HTTP have none. */
+/** What Angular writes for a status without a text: HTTP/2, the devices' own HTTP and our posts have none. */
 const NO_STATUS_TEXT = 'Unknown Error';
 
 export function describeFailure(
@@ -39,8 +39,11 @@ export function describeFailure(
 function describeAnswer(failure: HttpErrorResponse, translate: (key: string) => string) {
   const serverText = readMessages(failure.error);
   if (!serverText) {
-    const { statusText } = failure;
-    return statusText === NO_STATUS_TEXT ? translate('Settings.ServerError') : statusText;
+    const { status, statusText } = failure;
+    if (statusText !== NO_STATUS_TEXT) return statusText;
+    // BadRequest reads "Bad Request".
+    const name = HttpStatusCode[status] as string | undefined;
+    return name?.replace(/(?<=[a-z])(?=[A-Z])/g, ' ') ?? translate('Settings.ServerError');
   }
   if (failure.status === 400 && serverText.includes('Invalid credentials')) {
     const wrongLogin = translate('Synchronization.UsernameOrPasswordError');

@@ -29,19 +29,10 @@ export class ConnectionService {
 
   /** Every later request uses it. */
   async save(connection: DatabaseSettingsEntity): Promise<void> {
-    const serverAddress = connection.serverAddress.trim();
-    await this.rememberServerOfRecords(serverAddress);
-    await this.settings
-      .databaseServiceExposed()
-      .updateOrInsertEntity({ ...connection, serverAddress });
+    const next = { ...connection, serverAddress: connection.serverAddress.trim() };
+    await this.leaveFormer(next);
+    await this.settings.databaseServiceExposed().updateOrInsertEntity(next);
     await this.api.reloadDatabaseSettings();
-  }
-
-  /** First, so that no interruption leaves records that seem to come from the new server. */
-  private async rememberServerOfRecords(newAddress: string): Promise<void> {
-    const { serverAddress } = await this.settings.getFirstDbSetting();
-    if (!serverAddress || serverAddress === newAddress) return;
-    if (!(await this.storage.getFormerServer())) await this.storage.setFormerServer(serverAddress);
   }
 
   async changeUser(login: string, password: string): Promise<void> {
@@ -62,6 +53,14 @@ export class ConnectionService {
    */
   async finishSetup(): Promise<void> {
     await this.storage.setOpenBefore(true);
+  }
+
+  /** First, so that no interruption leaves records that seem to come from the new server. */
+  private async leaveFormer(next: DatabaseSettingsEntity): Promise<void> {
+    const { serverAddress, login } = await this.settings.getFirstDbSetting();
+    if (login !== next.login) this.tokens.clear();
+    if (!serverAddress || serverAddress === next.serverAddress) return;
+    if (!(await this.storage.getFormerServer())) await this.storage.setFormerServer(serverAddress);
   }
 }
 

@@ -17,17 +17,18 @@ export class LicenseApiService implements ApiCaller {
 
   private readonly apiService = inject(PelmoraApiService);
 
-  getLicense(): Promise<LicenseEntity> {
-    return this.apiService.get(this, 'License');
+  async getLicense(): Promise<LicenseEntity> {
+    const license = await this.apiService.get<LicenseEntity | null>(this, 'License');
+    return this.apiService.expectRecord(license, 'kolvaneVersion');
   }
 
   /** Whether the server still works with this version of the app. */
   async checkRequiredAppVersion(): Promise<boolean> {
     try {
       const path = `License/RequiredAppVersion/${APP_TYPE}`;
-      const required = await this.apiService.get<RequiredAppVersion | null>(this, path);
-      const version = this.apiService.appVersionNumber;
-      return !!required?.versionNo && isVersionAtLeast(version, required.versionNo);
+      const answer = await this.apiService.get<RequiredAppVersion | null>(this, path);
+      const { versionNo } = this.apiService.expectRecord(answer);
+      return !!versionNo && isVersionAtLeast(this.apiService.appVersionNumber, versionNo);
     } catch (error) {
       // Older servers ask for no version.
       if (isAnsweredWith(error, 404)) return true;

@@ -41,6 +41,7 @@ describe('LicenseService', () => {
     { answer: { versionNo: '5.15.9' }, status: 200, message: undefined },
     { answer: { versionNo: '5.15.10' }, status: 200, message: tooOld },
     { answer: {}, status: 200, message: tooOld },
+    { answer: null, status: 200, message: 'Server error' },
     { answer: undefined, status: 404, message: undefined },
     { answer: undefined, status: 500, message: 'Server error' },
   ])('judges the app’s version: $answer, $status', async ({ answer, status, message }) => {

@@ -12,6 +12,7 @@ import { ServerChangeService } from '@/shared/services/server-change.service';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
+import { UserRightService } from '@/shared/user/services/user-right.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { SynchronizationBase, type SynchronizationStep } from './synchronization-base';
 
@@ -24,6 +25,7 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
   private readonly licenseApi = inject(LicenseApiService);
   private readonly licenses = inject(LicenseDatabaseService);
   private readonly users = inject(UserService);
+  private readonly userRights = inject(UserRightService);
   private readonly units = inject(UnitService);
   private readonly serverChange = inject(ServerChangeService);
 
@@ -52,6 +54,8 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
       const logIn = async () => {
         await Promise.all([this.users.getUserUnits(user), this.authentication.getRoles(user)]);
         await takeTurn();
+        const former = await this.users.getLoggedInUser();
+        if (former?.userNo !== user.userNo) await this.userRights.setUserRights(null);
         await this.users.LogUserIn(user);
       };
       const loggedIn = logIn();

@@ -226,6 +226,26 @@ describe('SynchronizationService', () => {
     },
   );
 
+  it('leaves a user his rights when the answer is empty, and gives them to nobody else', async () => {
+    const [former, next] = sandbox.state.accounts;
+    const rights = TestBed.inject(UserRightService);
+    for (const { login, password } of [former, former, next]) {
+      await storeConnection({ login, password });
+      await run(TestConnection);
+      expect(rights.haveStockUserRights()).toBe(login === former.login);
+      sandbox.faults.add({ action: 'empty', path: 'Auth/UserRights' });
+    }
+  });
+
+  it.each(['Auth', 'Users/*', 'License', 'License/*'])(
+    'says that the server has failed when %s is answered with nothing',
+    async (path) => {
+      await connect('5.15.32');
+      sandbox.faults.add({ action: 'empty', method: 'GET', path });
+      await expect(run(TestConnection)).rejects.toHaveProperty('message', 'Server error');
+    },
+  );
+
   it.each(['NOT_FOUND_ERR', 'SECURITY_ERR'] as const)(
     'marks a picture whose file fails with %s, and sends the others',
     async (reason) => {

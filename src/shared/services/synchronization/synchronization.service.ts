@@ -68,7 +68,7 @@ export class SynchronizationService extends SynchronizationBase {
     const syncTask = runSteps(steps).pipe(
       afterFailure(async (failure) => {
         await this.environment.setForeignKeyCheckEnabled(true);
-        if (isDenial(failure)) await this.withdrawUserRights();
+        if (isDenial(failure)) await this.userRights.setUserRights(null);
       }),
     );
     return { syncTask, numTasks: steps.length };
@@ -187,11 +187,6 @@ export class SynchronizationService extends SynchronizationBase {
       // What the run has sent and stored stays true.
       this.errorHandler.handleError(error);
     }
-  }
-
-  private async withdrawUserRights(): Promise<void> {
-    await this.storage.SetUserRights(null);
-    await this.userRights.updateUserRights();
   }
 }
 

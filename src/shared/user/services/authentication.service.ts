@@ -80,14 +80,16 @@ export class AuthenticationService implements ApiCaller {
     return this.apiService.get(this, 'Auth/FileDownloadToken', unitNo);
   }
 
-  getUserInfo(): Promise<{ userNo: string }> {
-    return this.apiService.get(this, 'Auth');
+  async getUserInfo(): Promise<{ userNo: string }> {
+    const info = await this.apiService.get<{ userNo: string } | null>(this, 'Auth');
+    return this.apiService.expectRecord(info, 'userNo');
   }
 
   /** Completes the user with the roles that the server grants. */
   async getRoles(user: UserEntity): Promise<UserEntity> {
     const path = `Auth/${encodeURIComponent(user.login ?? '')}/roles`;
-    const roles = (await this.apiService.get<{ guid: string }[] | null>(this, path)) ?? [];
+    const roles = await this.apiService.get<{ guid: string }[] | null>(this, path);
+    if (!roles) return user;
     // NULL takes the place of a stored list: who has lost the last role has none.
     const roleGuidList = roles.map((role) => role.guid).join(',') || null;
     return Object.assign(user, { roles, roleGuidList });
@@ -104,12 +106,11 @@ export class AuthenticationService implements ApiCaller {
     );
   }
 
-  /** They are stored once `onFetched` has ended. */
+  /** They are stored once `onFetched` has ended. An empty answer says nothing about them: those known stay. */
   async GetUserRights(onFetched?: () => Promise<void>): Promise<void> {
     const rights = await this.apiService.get<string[] | null>(this, 'Auth/UserRights');
     await onFetched?.();
-    await this.storage.SetUserRights(this.apiService.expectList(rights ?? []));
-    await this.userRights.updateUserRights();
+    if (rights) await this.userRights.setUserRights(this.apiService.expectList(rights));
   }
 
   getHttpError({ message }: RequestFailure, url: string): HttpError {

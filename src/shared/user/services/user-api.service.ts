@@ -18,8 +18,8 @@ export class UserApiService extends ApiBaseService<UserEntity> {
     { field: 'Inactive', operator: 'Equals', values: [false] },
   ];
 
-  getUser(userNo: string): Promise<UserEntity> {
-    return this.getByID(userNo);
+  async getUser(userNo: string): Promise<UserEntity> {
+    return this.apiService.expectRecord(await this.getByID<UserEntity | null>(userNo), 'guid');
   }
 
   /** The units on which the user may work; none when the server names no link to them. */

@@ -12,6 +12,11 @@ export class UserRightService {
     BaseDatabaseEntity.connectionEventEmitter.subscribe(() => void this.updateUserRights());
   }
 
+  async setUserRights(rights: string[] | null): Promise<void> {
+    await this.storage.SetUserRights(rights);
+    await this.updateUserRights();
+  }
+
   async updateUserRights(): Promise<void> {
     this.userRights = (await this.storage.getUserRights()) ?? [];
   }
