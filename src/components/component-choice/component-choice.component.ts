@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward } from 'ionicons/icons';
@@ -53,12 +60,13 @@ export class ComponentChoiceComponent {
   private readonly scanner = inject(ScannerService);
   private readonly components = inject(ComponentService);
   private readonly scans = new OneAtATime();
+  private readonly life = inject(DestroyRef);
 
   protected onQrClick() {
     return this.scans.run(async () => {
       const code = await this.scanner.scan();
       const component = code && (await this.components.findByCode(code, this.unitGuid()));
-      if (component) this.scanned.emit(component);
+      if (component && !this.life.destroyed) this.scanned.emit(component);
     });
   }
 }

@@ -3,6 +3,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   effect,
+  DestroyRef,
   inject,
   input,
   linkedSignal,
@@ -58,6 +59,7 @@ export class OxaSearchBarComponent {
   private readonly scanner = inject(ScannerService);
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
+  private readonly life = inject(DestroyRef);
 
   constructor() {
     this.reportAfterTyping();
@@ -85,7 +87,7 @@ export class OxaSearchBarComponent {
       if (code === undefined) {
         // The page still shows what an earlier code led to; here the user leaves it.
         this.scanMode.set(showedHits);
-      } else {
+      } else if (!this.life.destroyed) {
         this.qrClick.emit(code);
       }
     } catch (error) {

@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   inject,
   input,
   linkedSignal,
@@ -87,6 +88,7 @@ export class StockAdjustmentCardComponent {
   protected readonly description = signal('');
 
   private readonly taps = new OneAtATime();
+  private readonly life = inject(DestroyRef);
 
   protected saveAdjustStock() {
     return this.taps.run(async () => {
@@ -110,7 +112,7 @@ export class StockAdjustmentCardComponent {
         }),
       );
       this.quantity.set('');
-      this.adjusted.emit(stock);
+      if (!this.life.destroyed) this.adjusted.emit(stock);
     });
   }
 
