@@ -1,6 +1,6 @@
 import { after, before, test } from 'node:test';
 import { RunningApp } from './app.ts';
-import { button, goBack, setUp } from './steps.ts';
+import { button, goBack, openMenu, setUp } from './steps.ts';
 
 let app: RunningApp;
 before(async () => void (app = await RunningApp.start()));
@@ -28,4 +28,15 @@ test('the menu closes after a tap, even one that comes while it is still moving 
   await page.locator('ion-menu').getByText('Forms').dispatchEvent('click');
   await page.locator('form-category-list').waitFor();
   await page.locator('ion-menu').waitFor({ state: 'hidden' });
+});
+
+test('the search box has the cursor when its screen has opened, also by way of the menu', async () => {
+  const { page, sandbox } = await app.newDevice('phone');
+  await setUp(page, sandbox);
+  await page.goto(`${app.url}/?ionic:animated=true`);
+  await page.locator('job-list-overview oxa-searchbar input:focus').waitFor();
+  for (const area of ['Components', 'Jobs'] as const) {
+    await openMenu(page, area);
+    await page.locator('oxa-searchbar input:focus').waitFor();
+  }
 });

@@ -11,7 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
-import { IonButton, IonIcon, IonSearchbar } from '@ionic/angular';
+import { IonButton, IonIcon, IonSearchbar, MenuController } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeCircle, qrCodeOutline } from 'ionicons/icons';
 import { Subject } from 'rxjs';
@@ -56,6 +56,7 @@ export class OxaSearchBarComponent {
   /** The page knows of this text. */
   private reported = '';
   private readonly box = viewChild(IonSearchbar);
+  private readonly menu = inject(MenuController);
   private readonly scanner = inject(ScannerService);
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
@@ -66,9 +67,7 @@ export class OxaSearchBarComponent {
     effect(() => void this.nameControls(this.box()));
     listenTo(EventTopic.KeyboardClosing, () => this.blurSearchBar());
     afterNextRender(() => {
-      if (this.autofocus()) {
-        void this.box()?.setFocus();
-      }
+      if (this.autofocus()) void this.takeFocus();
     });
   }
 
@@ -135,6 +134,15 @@ export class OxaSearchBarComponent {
     const clear = input.parentElement?.querySelector('.searchbar-clear-button');
     input.setAttribute('aria-label', this.translate.instant('General.Search') as string);
     clear?.setAttribute('aria-label', this.translate.instant('General.Clear') as string);
+  }
+
+  /** The menu by which the user came here keeps the focus until it has closed. */
+  private async takeFocus() {
+    const menu = await this.menu.getOpen();
+    if (menu) {
+      await new Promise((resolve) => menu.addEventListener('ionDidClose', resolve, { once: true }));
+    }
+    (await this.box()?.getInputElement())?.focus();
   }
 
   private async blurSearchBar() {
