@@ -4,6 +4,7 @@ import {
   mkdirSync,
   readdirSync,
   readFileSync,
+  renameSync,
   rmSync,
   writeFileSync,
 } from 'node:fs';
@@ -59,6 +60,7 @@ export function createPlugins(folder: string): Plugins {
         return { uri: `file://${file}` };
       },
       copy: ({ from, to }) => copyFileSync(existing(from), toPath(to)),
+      rename: ({ from, to }) => renameSync(existing(from), toPath(to)),
       stat: ({ path }) => ({ uri: `file://${existing(path)}` }),
       readdir: ({ path }) => ({ files: readdirSync(existing(path)).map((name) => ({ name })) }),
       deleteFile: ({ path }) => rmSync(existing(path)),

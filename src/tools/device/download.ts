@@ -14,16 +14,19 @@ export class DownloadError extends Error {
   }
 }
 
-/** Stores the file of an address under a path, in place of the one that lies there. */
+/** Stores the file of an address under a path. The one that lies there goes once the new one is complete. */
 export async function downloadFile(address: string, path: string): Promise<void> {
   if (!Capacitor.isNativePlatform()) return downloadInBrowser(address, path);
-  await removeFile(path).catch(() => undefined);
+  const arriving = `${path}.part`;
+  await removeFile(arriving).catch(() => undefined);
   try {
-    await FileTransfer.downloadFile({ url: address, path });
+    await FileTransfer.downloadFile({ url: address, path: arriving });
   } catch (error) {
     const { httpStatus, body } = (error as { data?: Answer }).data ?? (error as Answer);
     throw new DownloadError(httpStatus ?? undefined, body ?? undefined);
   }
+  await removeFile(path).catch(() => undefined);
+  await Filesystem.rename({ from: arriving, to: path });
 }
 
 interface Answer {
