@@ -23,6 +23,7 @@ import { useDefaultStatusBar } from '@/tools/device/status-bar';
 import { takeOverTextZoom } from '@/tools/device/text-zoom';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
+import { RestoredPictureService } from './restored-picture.service';
 import { chooseLanguage, LANGUAGES, registerLocales } from './locale';
 
 interface StartFailure {
@@ -48,6 +49,7 @@ export class StartUpService {
   private readonly filter = inject(FilterService);
   private readonly authentication = inject(AuthenticationService);
   private readonly databaseSettings = inject(DatabaseSettingsService);
+  private readonly restoredPictures = inject(RestoredPictureService);
 
   /** The root screen draws nothing before this. */
   readonly appIsReady = signal(false);
@@ -91,6 +93,7 @@ export class StartUpService {
     await this.comfort(() => this.setupTextZoomHandling());
     await this.restoreLastPlace();
     await this.comfort(hideSplashScreen);
+    await this.comfort(() => this.restoredPictures.watch());
     await this.comfort(() => this.menu.swipeGesture(false, 'start'));
     await this.comfort(() => this.logInToAllUnits());
   }

@@ -47,9 +47,7 @@ export class OpenForm {
   }
 
   takePicture(fieldName: string, fileName: string): PhotoEntity {
-    const { guid, unitGuid } = this.form;
-    const photo = PhotoEntity.initializeNewPhoto(`DATA/${fileName}.jpg`);
-    Object.assign(photo, { kolvaneFormGuid: guid, unitGuid, fieldName, dirty: true });
+    const photo = PhotoEntity.initializeNewPhoto(`DATA/${fileName}.jpg`, this.form, fieldName);
     (this.form.photos ??= []).push(photo);
     Field.SetModified(true, this.field(fieldName));
     return photo;

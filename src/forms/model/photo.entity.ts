@@ -53,8 +53,20 @@ export class PhotoEntity extends EntityBaseModel {
   isLink?: boolean;
   documentWebLink?: string;
 
-  static initializeNewPhoto(fileLocation: string): PhotoEntity {
-    return Object.assign(new PhotoEntity(), { guid: newGuid(), fileLocation });
+  static initializeNewPhoto(
+    fileLocation: string,
+    { guid: kolvaneFormGuid, unitGuid, formTemplateGuid }: KolvaneFormEntity,
+    fieldName?: string | null,
+  ): PhotoEntity {
+    return Object.assign(new PhotoEntity(), {
+      guid: newGuid(),
+      fileLocation,
+      kolvaneFormGuid,
+      unitGuid,
+      formTemplateGuid,
+      fieldName,
+      dirty: true,
+    });
   }
 
   get noName(): string {

@@ -1,8 +1,9 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { LoadingController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
+import { BaseError } from '@/errors/base-error';
 import type { AppRequest } from '@/shared/api/request/app-request';
-import { type OverviewFilterType, WizardSaveType } from '@/shared/model/types';
+import { ErrorSeverity, type OverviewFilterType, WizardSaveType } from '@/shared/model/types';
 import { AlertService } from '@/shared/services/alert.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { EventsService } from '@/shared/services/events.service';
@@ -16,8 +17,9 @@ import { readRemarks } from '../model/form-transfer';
 import type { CellPosition } from '../model/form-template-table';
 import type { FormTemplateEntity } from '../model/form-template.entity';
 import type { KolvaneFormField } from '../model/kolvane-form-field';
-import type { KolvaneFormObject } from '../model/kolvane-form-object';
+import { KolvaneFormObject } from '../model/kolvane-form-object';
 import { KolvaneFormEntity } from '../model/kolvane-form.entity';
+import { PhotoEntity } from '../model/photo.entity';
 import { FormDatabaseService } from './form-database.service';
 import { isReadOnlyForm } from './form-field.service';
 import { FormSaveService } from './form-save.service';
@@ -133,6 +135,22 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
       if (!this.isWarned) this.alerts.showFailure(error);
       this.isWarned = true;
     }
+  }
+
+  /** A picture for a form that is not open. */
+  async addPhoto(
+    guid: string,
+    fieldName: string | null | undefined,
+    fileLocation: string,
+  ): Promise<void> {
+    const form = await this.getForm({ guid });
+    const content = form && KolvaneFormObject.deserialize(form);
+    if (!content || isLocked(form)) {
+      throw new BaseError(this.translate.instant('Form.NotOnDevice'), ErrorSeverity.Warning);
+    }
+    const photo = PhotoEntity.initializeNewPhoto(fileLocation, form, fieldName);
+    form.photos = [...(form.photos ?? []), photo];
+    await this.saver.save(form, content, false);
   }
 
   /** Whether the open form may be left. What cannot be stored is lost only if the user wants that. */

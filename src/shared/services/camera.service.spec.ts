@@ -17,6 +17,8 @@ vi.mock('@capacitor/camera', () => ({
   MediaTypeSelection: {},
 }));
 
+const job = { jobGuid: 'j' };
+
 describe('CameraService', () => {
   let camera: CameraService;
 
@@ -29,10 +31,10 @@ describe('CameraService', () => {
   it('keeps each picture under a name of its own, even when the device reuses one', async () => {
     device.takePhoto.mockResolvedValue({ uri: 'file:///cache/picture.JPG?171' });
     device.chooseFromGallery.mockResolvedValue({ results: [{ uri: 'content://media/17' }] });
-    const stored = [await camera.takeNewPicture(), await camera.takeNewPicture()];
+    const stored = [await camera.takeNewPicture(job), await camera.takeNewPicture(job)];
     expect(new Set(stored).size).toBe(2);
     expect(stored[0]).toMatch(/^app\/files\/[\da-f]{32}\.JPG$/);
-    expect(await camera.newPictureFromLibrary()).toMatch(/^app\/files\/[\da-f]{32}\.jpg$/);
+    expect(await camera.newPictureFromLibrary(job)).toMatch(/^app\/files\/[\da-f]{32}\.jpg$/);
     expect(device.copy).toHaveBeenCalledWith({
       from: 'file:///cache/picture.JPG?171',
       to: `file:///data/${stored[0]}`,
@@ -48,7 +50,7 @@ describe('CameraService', () => {
     device.takePhoto.mockRejectedValue(failure);
     const showAlert = vi.spyOn(TestBed.inject(AlertService), 'showAlert').mockResolvedValue();
     const report = vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
-    const error = await camera.takeNewPicture().catch((reason: unknown) => reason);
+    const error = await camera.takeNewPicture(job).catch((reason: unknown) => reason);
     await camera.handleError(error);
     expect(showAlert.mock.calls).toEqual(message ? [['Error adding new photo', message]] : []);
     expect(report).toHaveBeenCalledTimes(message ? 1 : 0);

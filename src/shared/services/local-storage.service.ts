@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type OverviewFilterType, type SideMenuPage } from '@/shared/model/types';
 import { KeyValueStore } from '@/tools/device/key-value-store';
 import { newGuid } from '@/tools/guid';
+import type { PictureTarget } from './picture-target';
 import { isNullOrEmpty } from '@/tools/values';
 
 /**
@@ -58,6 +59,14 @@ export class LocalStorageService {
 
   resetFullSync(): Promise<void> {
     return this.setFullSyncNextTime(false);
+  }
+
+  getPictureTarget(): Promise<PictureTarget | undefined> {
+    return this.store.get('pictureTarget');
+  }
+
+  setPictureTarget(target: PictureTarget | null): Promise<void> {
+    return this.store.set('pictureTarget', target);
   }
 
   getLastLocationPath(): Promise<string | undefined> {

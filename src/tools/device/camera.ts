@@ -1,4 +1,6 @@
+import { App } from '@capacitor/app';
 import { Camera, EncodingType, MediaTypeSelection, type MediaResult } from '@capacitor/camera';
+import { Capacitor } from '@capacitor/core';
 
 /** No picture came, and the user knows why: he left the camera, or the app may not use it. */
 export class NoPictureError extends Error {}
@@ -22,6 +24,19 @@ export function takePicture(): Promise<string> {
 export function choosePicture(): Promise<string> {
   const chosen = Camera.chooseFromGallery({ ...options, mediaType: MediaTypeSelection.Photo });
   return locate(chosen.then(({ results }) => results[0]));
+}
+
+/**
+ * Android may end the app while the camera or the library is open. What the user has taken there comes with
+ * the next start, and waits until somebody listens.
+ */
+export async function onPictureAfterRestart(handler: (location: string) => void): Promise<void> {
+  if (Capacitor.getPlatform() !== 'android') return;
+  await App.addListener('appRestoredResult', ({ pluginId, success, data }) => {
+    if (pluginId !== 'Camera' || !success) return;
+    const answer = data as MediaResult & { results?: MediaResult[] };
+    locate(Promise.resolve(answer.results?.[0] ?? answer)).then(handler, () => undefined);
+  });
 }
 
 async function locate(picture: Promise<MediaResult | undefined>): Promise<string> {

@@ -11,6 +11,7 @@ import { IonSpinner, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PictureGalleryComponent } from '@/shared/document/components/picture-gallery/picture-gallery.component';
 import { CameraService } from '@/shared/services/camera.service';
+import type { PictureTarget } from '@/shared/services/picture-target';
 import { follow } from '@/tools/changes';
 import { OneAtATime } from '@/tools/one-at-a-time';
 import type { KolvaneFormField } from '../../model/kolvane-form-field';
@@ -69,11 +70,11 @@ export class PhotoOverviewComponent {
   private readonly taps = new OneAtATime();
 
   fromCameraButton(): Promise<void> {
-    return this.add(() => this.camera.takeNewPicture());
+    return this.add((target) => this.camera.takeNewPicture(target));
   }
 
   fromGalleryButton(): Promise<void> {
-    return this.add(() => this.camera.newPictureFromLibrary());
+    return this.add((target) => this.camera.newPictureFromLibrary(target));
   }
 
   protected openPhoto(photo: PhotoEntity): Promise<void> {
@@ -90,19 +91,13 @@ export class PhotoOverviewComponent {
     });
   }
 
-  private add(getPicture: () => Promise<string>): Promise<void> {
+  private add(getPicture: (target: PictureTarget) => Promise<string>): Promise<void> {
     return this.taps.run(async () => {
-      const path = await getPicture().catch((error) => this.camera.handleError(error));
+      const target = { formGuid: this.form()?.guid ?? '', fieldName: this.field()?.FieldName };
+      const path = await getPicture(target).catch((error) => this.camera.handleError(error));
       const [form, field] = [this.form(), this.field()];
       if (!path || !form || !field) return;
-      const { guid: kolvaneFormGuid, unitGuid, formTemplateGuid } = form;
-      const photo = Object.assign(PhotoEntity.initializeNewPhoto(path), {
-        kolvaneFormGuid,
-        unitGuid,
-        formTemplateGuid,
-        fieldName: field.FieldName,
-        dirty: true,
-      });
+      const photo = PhotoEntity.initializeNewPhoto(path, form, field.FieldName);
       form.photos?.push(photo);
       this.fields.ValidateField(field, form);
       // The user may have gone back to the form, which stores the photo then.

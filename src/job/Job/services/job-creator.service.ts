@@ -19,7 +19,7 @@ import { isEmpty, isNullOrUndefined } from '@/tools/values';
 import type { JobEntity } from '../model/job.entity';
 import { NEW_JOB_PATH } from '../model/new-job-path';
 import { JobDatabaseService } from './job-database.service';
-import { createJobDraft, setComponent } from './job-draft';
+import { createJobDraft, reviveJobDraft, setComponent } from './job-draft';
 import { JobListService } from './job-list.service';
 import { NewJobRulesService } from './new-job-rules.service';
 
@@ -72,6 +72,11 @@ export class JobCreatorService {
     await this.navigation.NavigateMain(NEW_JOB_PATH);
     // Another screen may have refused to give way.
     if (!this.navigation.isMainAt(NEW_JOB_PATH)) this.jobDraft = undefined;
+  }
+
+  /** Goes on with a draft that was written down before the device closed the app. */
+  resume(draft: JobEntity): JobEntity {
+    return (this.jobDraft = reviveJobDraft(draft));
   }
 
   /** Whoever leaves the making of a job is asked, once, whether to save it; false keeps him there. */

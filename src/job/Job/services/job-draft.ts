@@ -2,13 +2,19 @@ import type { ComponentEntity } from '@/job/component/model/component.entity';
 import type { ExpectedFaultEntity } from '@/job/expectedFault/model/expected-fault.entity';
 import type { JobGroupEntity } from '@/job/jobGroup/model/job-group.entity';
 import type { JobTemplateEntity } from '@/job/jobTemplate/model/job-template.entity';
+import { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
+import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
+import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
+import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import type { ResourceEntity } from '@/job/resource/model/resource.entity';
 import { JobCreateStatus } from '@/shared/model/types';
 import type { UserEntity } from '@/shared/user/model/user.entity';
 import { toRecordDate } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
+import { castArray } from '@/tools/object-creator';
 import { isNullOrEmpty } from '@/tools/values';
+import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import { JobExpectedFaultEntity } from '../model/job-expected-fault.entity';
 import { JobJobGroupEntity } from '../model/job-job-group.entity';
 import { JobResourceEntity } from '../model/job-resource.entity';
@@ -47,6 +53,25 @@ export function createJobDraft(status: 'Open' | 'Final', unitGuid: string): JobE
             jobHistoryPictures: [],
           })
         : undefined,
+  });
+}
+
+/** As it was before it was written down as text, which keeps values alone. */
+export function reviveJobDraft(written: JobEntity): JobEntity {
+  const { jobHistory } = written;
+  return Object.assign(new JobEntity(), written, {
+    resources: castArray(JobResourceEntity, written.resources),
+    jobGroups: castArray(JobJobGroupEntity, written.jobGroups),
+    documents: castArray(JobDocumentLinkEntity, written.documents),
+    expectedFaults: castArray(JobExpectedFaultEntity, written.expectedFaults),
+    jobHistory:
+      jobHistory &&
+      Object.assign(new JobHistoryEntity(), jobHistory, {
+        resources: castArray(JobHistoryResourceEntity, jobHistory.resources),
+        responses: castArray(JobHistoryResponseEntity, jobHistory.responses),
+        items: castArray(JobHistoryItemEntity, jobHistory.items),
+        jobHistoryPictures: castArray(JobHistoryPictureEntity, jobHistory.jobHistoryPictures),
+      }),
   });
 }
 

@@ -19,6 +19,7 @@ export class CreateJobDocumentComponent extends JobPicturesBase<JobDocumentLinkE
     inject(TranslateService).instant('JobHistory.Pictures') as string,
   );
   protected readonly canEdit = signal(true);
+  protected readonly showsPicturesOf = 'job';
   protected readonly pictures = computed(() => this.job()?.documents ?? []);
 
   protected async addPicture(path: string) {

@@ -15,6 +15,7 @@ export class JobHistorypictureComponent extends JobPicturesBase<JobHistoryPictur
   private readonly pictureService = inject(JobHistoryPictureService);
 
   protected readonly heading = this.title;
+  protected readonly showsPicturesOf = 'work';
   protected readonly canEdit = this.canEditJobHistory;
   protected readonly pictures = computed(() => this.job()?.jobHistory?.jobHistoryPictures ?? []);
 

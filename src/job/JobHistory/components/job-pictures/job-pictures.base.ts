@@ -17,6 +17,7 @@ import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { NewPictureButtonsComponent } from '@/shared/document/components/new-picture-buttons.component';
 import { PictureGalleryComponent } from '@/shared/document/components/picture-gallery/picture-gallery.component';
 import { CameraService } from '@/shared/services/camera.service';
+import type { PictureTarget } from '@/shared/services/picture-target';
 import { OneAtATime } from '@/tools/one-at-a-time';
 import { JobHistoryComponentBase } from '../job-history-component.base';
 import {
@@ -47,6 +48,8 @@ export abstract class JobPicturesBase<Picture extends JobPicture> extends JobHis
   protected abstract readonly heading: Signal<string>;
   protected abstract readonly pictures: Signal<Picture[]>;
   protected abstract readonly canEdit: Signal<boolean>;
+  /** What they show: what is to be done, or what was done. */
+  protected abstract readonly showsPicturesOf: 'job' | 'work';
 
   private readonly cameraService = inject(CameraService);
   private readonly modals = inject(ModalController);
@@ -79,11 +82,11 @@ export abstract class JobPicturesBase<Picture extends JobPicture> extends JobHis
   }
 
   protected newImage() {
-    return this.newPhotoHandler(() => this.cameraService.takeNewPicture());
+    return this.newPhotoHandler((target) => this.cameraService.takeNewPicture(target));
   }
 
   protected fromGallery() {
-    return this.newPhotoHandler(() => this.cameraService.newPictureFromLibrary());
+    return this.newPhotoHandler((target) => this.cameraService.newPictureFromLibrary(target));
   }
 
   protected SelectPictures() {
@@ -118,9 +121,14 @@ export abstract class JobPicturesBase<Picture extends JobPicture> extends JobHis
   }
 
   /** A user who never comes back from the camera can still leave this screen. */
-  private newPhotoHandler(getPicture: () => Promise<string>) {
+  private newPhotoHandler(getPicture: (target: PictureTarget) => Promise<string>) {
     return this.taking.run(async () => {
-      const path = await getPicture().catch((error) => this.cameraService.handleError(error));
+      const job = this.job();
+      if (!job) return;
+      const target = this.createMode()
+        ? { draft: job, of: this.showsPicturesOf }
+        : { jobGuid: job.guid };
+      const path = await getPicture(target).catch((error) => this.cameraService.handleError(error));
       if (!path) return;
       await this.finishBeforeLeaving(this.addPicture(path));
       await this.reload();
