@@ -146,7 +146,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     const form = await this.getForm({ guid });
     const content = form && KolvaneFormObject.deserialize(form);
     if (!content || isLocked(form)) {
-      throw new BaseError(this.translate.instant('Form.NotOnDevice'), ErrorSeverity.Warning);
+      throw new BaseError(this.translate.instant('FormWizard.NotOnDevice'), ErrorSeverity.Warning);
     }
     const photo = PhotoEntity.initializeNewPhoto(fileLocation, form, fieldName);
     form.photos = [...(form.photos ?? []), photo];

@@ -73,7 +73,8 @@ export class GeoLocationHelper {
 
   /** A point distance is the cosine of the angle between two places, seen from the earth's centre. */
   getPointDistanceInMeters(pointDistance: number | null | undefined): number {
-    return Math.acos(Math.min(pointDistance ?? 1, 1)) * EARTH_RADIUS_IN_KM * 1000;
+    // Rounding can lead beyond what a cosine can be.
+    return Math.acos(Math.max(-1, Math.min(pointDistance ?? 1, 1))) * EARTH_RADIUS_IN_KM * 1000;
   }
 
   getFormattedPointDistance(pointDistance: number | null | undefined): string {

@@ -14,8 +14,8 @@ export const hasPosition = where(
 
 /** 1 at the device's own position, and less the farther away the job is. */
 export const closeness =
-  'abs((job.gpsLatitudeSIN * :latitudeSIN + job.gpsLatitudeCOS * :latitudeCOS) * ' +
-  '(job.gpsLongitudeSIN * :longitudeSIN + job.gpsLongitudeCOS * :longitudeCOS))';
+  'job.gpsLatitudeSIN * :latitudeSIN + job.gpsLatitudeCOS * :latitudeCOS * ' +
+  '(job.gpsLongitudeSIN * :longitudeSIN + job.gpsLongitudeCOS * :longitudeCOS)';
 
 export function isOnJobList(jobListGuid: string): SqlCondition {
   return where(

@@ -17,7 +17,7 @@ import { describeArrival } from './job-arrival';
 import { JobDatabaseService } from './job-database.service';
 import { JobDocumentLinkDatabaseService } from './job-document-link-database.service';
 import { JobListDatabaseService } from './job-list-database.service';
-import { calculateCoordinatesSINCOS } from './job-position';
+import { calculateCoordinatesSINCOS, getPointDistance } from './job-position';
 
 let jobs: JobDatabaseService;
 
@@ -328,6 +328,21 @@ describe('jobs nearby', () => {
     expect(guidsOf(found)).toEqual(['here', 'here late', 'far']);
     expect(found[0].pointDistance).toBeCloseTo(1);
     expect(guidsOf(await jobs.searchLikeAllWithCoordinates(here, 'late'))).toEqual(['here late']);
+  });
+
+  it.each([
+    ['40 km to the east', 55, 12.627, 40],
+    ['across the pole', 55, -168, 7783],
+    ['on the other side of the earth', -55, -168, 20015],
+  ])('are as far away as they are: %s', async (_, gpsLatitude, gpsLongitude, kilometres) => {
+    await jobs.replaceJobTree([delivered('job', { gpsLatitude, gpsLongitude })]);
+    const [job] = await jobs.getAllWithCoordinates(here);
+    for (const closeness of [
+      job.pointDistance!,
+      getPointDistance(here, (await jobs.getByGuid('job'))!),
+    ]) {
+      expect(Math.acos(closeness) * 6371).toBeCloseTo(kilometres, -1);
+    }
   });
 });
 

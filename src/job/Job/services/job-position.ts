@@ -33,14 +33,14 @@ export function updateGpsGeometricData(job: JobEntity): void {
   job.gpsLongitudeCOS = factors.longitudeCOS;
 }
 
-/** 1 at the position, and less the farther the job is away; 0 for a job without one. */
+/** The cosine of the angle between two places, seen from the earth's centre: 1 at the position itself. */
 export function getPointDistance(position: PositionFactors, job: JobEntity): number {
   const { latitudeSIN, latitudeCOS, longitudeSIN, longitudeCOS } = position;
-  const latitude =
-    latitudeSIN * (job.gpsLatitudeSIN ?? 0) + latitudeCOS * (job.gpsLatitudeCOS ?? 0);
   const longitude =
     longitudeSIN * (job.gpsLongitudeSIN ?? 0) + longitudeCOS * (job.gpsLongitudeCOS ?? 0);
-  return Math.abs(latitude * longitude);
+  return (
+    latitudeSIN * (job.gpsLatitudeSIN ?? 0) + latitudeCOS * (job.gpsLatitudeCOS ?? 0) * longitude
+  );
 }
 
 function pairOf(

@@ -64,6 +64,15 @@ describe('job-list overview', () => {
       expect(await TestBed.inject(LocalStorageService).getDistanceSliderValue()).toBe(12);
     });
 
+    it('are looked for where the user is by now', async () => {
+      const nearby = TestBed.inject(NearbyJobs);
+      await nearby.loadJobsNearby();
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
+      findPosition.mockResolvedValue({ ...HERE, latitude: 57 });
+      await nearby.loadJobsNearby();
+      expect(shown(nearby)).toEqual(['pump 222 km away']);
+    });
+
     it('say that the position is unknown, and look for it again next time', async () => {
       findPosition.mockRejectedValueOnce(new Error('Switch it on'));
       const nearby = TestBed.inject(NearbyJobs);

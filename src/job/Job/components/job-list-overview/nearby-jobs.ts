@@ -34,10 +34,11 @@ export class NearbyJobs {
   private readonly appliedDistanceInKm = signal(defaultDistanceInKM);
   private readonly loads = new LatestLoad();
   private position?: Coordinates;
+  private positionIsFrom = 0;
   private sliderPause?: ReturnType<typeof setTimeout>;
 
   get hasPosition(): boolean {
-    return this.position !== undefined;
+    return Math.abs(Date.now() - this.positionIsFrom) < POSITION_MAY_BE_OLD;
   }
 
   async loadJobsNearby(): Promise<void> {
@@ -89,12 +90,17 @@ export class NearbyJobs {
     this.appliedDistanceInKm.set(stored);
   }
 
-  /** Finding it takes a while: once for each screen is enough, and keeps the distances comparable. */
+  /** The screen may stay for days, while its user travels. */
   private async getCurrentLocation(): Promise<Coordinates> {
-    return (this.position ??= await this.geoLocation.getCoordinates(
-      undefined,
-      POSITION_MAY_BE_OLD,
-      POSITION_TIMEOUT,
-    ));
+    if (!this.position || !this.hasPosition) {
+      const { geoLocation } = this;
+      this.position = await geoLocation.getCoordinates(
+        undefined,
+        POSITION_MAY_BE_OLD,
+        POSITION_TIMEOUT,
+      );
+      this.positionIsFrom = Date.now();
+    }
+    return this.position;
   }
 }
