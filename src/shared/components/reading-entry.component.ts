@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 import { IonList, IonListHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { startOfToday } from '@/tools/date-helpers';
 import { DayInputComponent } from './day-input.component';
 import { NumberInputComponent } from './number-input.component';
 import { OxaInputItemComponent } from './oxa-input-item.component';
@@ -24,9 +25,10 @@ import { OxaInputItemComponent } from './oxa-input-item.component';
         [missing]="missing()"
         [negative]="negative()"
         [placeholder]="'General.EnterValue' | translate"
-        [(value)]="value"
+        [value]="value()"
+        (valueChange)="type($event)"
       />
-      <oxa-day-input [yearsAhead]="yearsAhead()" [(day)]="valueDate" />
+      <oxa-day-input [day]="valueDate()" [yearsAhead]="yearsAhead()" (dayChange)="pick($event)" />
       <ng-content />
       <oxa-input-item
         [label]="'General.Remark' | translate"
@@ -48,4 +50,17 @@ export class ReadingEntryComponent {
   readonly value = model.required<string>();
   readonly valueDate = model.required<string>();
   readonly remark = model.required<string>();
+
+  private pickedDay?: string;
+
+  /** The page may have stayed open overnight, with the day on which it was opened. */
+  protected type(value: string) {
+    if (!this.value() && this.valueDate() !== this.pickedDay) this.valueDate.set(startOfToday());
+    this.value.set(value);
+  }
+
+  protected pick(day: string) {
+    this.pickedDay = day;
+    this.valueDate.set(day);
+  }
 }
