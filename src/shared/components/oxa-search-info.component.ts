@@ -11,27 +11,40 @@ import { TranslatePipe } from '@ngx-translate/core';
       {{ 'General.NumberOf' | translate }} {{ lowerCaseName() }}: {{ searchResults() }}
     </ion-list-header>
     <div class="hint">
-      <p class="find">{{ 'General.Find' | translate }} {{ capitalizedName() }}</p>
-      <p class="quiet">{{ 'General.SearchAbove' | translate }} {{ lowerCaseName() }}</p>
       <ion-icon src="./assets/images/search.svg" aria-hidden="true" />
+      <div>
+        <p class="find">{{ 'General.Find' | translate }} {{ capitalizedName() }}</p>
+        <p class="quiet">{{ 'General.SearchAbove' | translate }} {{ lowerCaseName() }}</p>
+      </div>
     </div>
   `,
   styles: `
+    /* Else a page without other content would spread its search box and this over its height. */
+    :host {
+      flex: 1;
+    }
+
+    /* Low: the planned items below stay above the keyboard. */
     .hint {
-      padding: 2.5rem 1.5rem;
-      text-align: center;
+      display: flex;
+      align-items: center;
+      gap: 1rem;
+      padding: 0.75rem var(--gap);
+    }
+
+    p {
+      margin: 0;
     }
 
     .find {
-      margin-bottom: 0.25rem;
-      font-size: 1.25rem;
+      font-size: 1.0625rem;
       font-weight: 600;
     }
 
     ion-icon {
-      margin-top: 1rem;
+      flex: none;
       color: var(--ion-color-primary);
-      font-size: 4rem;
+      font-size: 2rem;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

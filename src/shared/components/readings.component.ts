@@ -1,6 +1,7 @@
 import { DatePipe, DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonItem, IonLabel, IonList, IonListHeader } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DeletableRowComponent } from './deletable-row.component';
 
 /** What a counter or a measuring point showed on a day. */
@@ -23,6 +24,7 @@ export interface ShownReading {
     IonLabel,
     IonList,
     IonListHeader,
+    TranslatePipe,
   ],
   template: `
     <ion-list>
@@ -42,6 +44,8 @@ export interface ShownReading {
             <strong slot="end">{{ reading.value | number: digits() }} {{ unit() }}</strong>
           </ion-item>
         </oxa-deletable-row>
+      } @empty {
+        <p class="empty-row">{{ 'General.NothingYet' | translate }}</p>
       }
     </ion-list>
   `,

@@ -27,6 +27,7 @@ export class ToastService {
     const toast = await this.toasts.create({
       message,
       duration: TOAST_DURATION,
+      position: 'top',
       cssClass: 'toast-css',
       buttons: [{ text: this.translate.instant('General.Close'), role: 'cancel' }],
     });

@@ -10,7 +10,6 @@ import {
   TemplateRef,
 } from '@angular/core';
 import { IonHeader, IonSpinner, MenuController, ModalController } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
 import { SynchronizationType } from '@/shared/model/types';
 import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
 import type { BusinessBaseService } from '@/shared/services/business-base.service';
@@ -40,7 +39,6 @@ import { VirtualListComponent } from '../virtual-list/virtual-list.component';
     OxaSearchBarComponent,
     RowOfDirective,
     ToolbarComponent,
-    TranslatePipe,
     VirtualListComponent,
   ],
   templateUrl: './record-list.component.html',

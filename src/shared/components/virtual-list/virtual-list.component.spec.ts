@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { RowOfDirective } from './row-of.directive';
 import { VirtualListComponent } from './virtual-list.component';
 
@@ -43,6 +44,7 @@ describe('VirtualListComponent', () => {
 
   it('draws the few rows in view of 5,000, without a gap wherever the user scrolls', async () => {
     giveSizes();
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const fixture = TestBed.createComponent(PumpList);
     await fixture.whenStable();
     const element = fixture.nativeElement as HTMLElement;

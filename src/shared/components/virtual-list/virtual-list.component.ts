@@ -12,6 +12,7 @@ import {
   viewChildren,
 } from '@angular/core';
 import { injectVirtualizer } from '@tanstack/angular-virtual';
+import { TranslatePipe } from '@ngx-translate/core';
 import { FoundRows, type Rows } from '@/tools/found-rows';
 import { ListPlaces } from './list-places';
 
@@ -29,7 +30,7 @@ const ROWS_AHEAD = 12;
  */
 @Component({
   selector: 'oxa-virtual-list',
-  imports: [NgTemplateOutlet],
+  imports: [NgTemplateOutlet, TranslatePipe],
   templateUrl: './virtual-list.component.html',
   styleUrl: './virtual-list.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,6 +40,7 @@ export class VirtualListComponent<Row> {
   /** The property that tells the rows apart. */
   readonly key = input<keyof Row>('guid' as keyof Row);
   readonly estimatedHeight = input(72);
+  /** When there are none; they are the hits of a search otherwise. */
   readonly emptyMessage = input<string>();
   /** What the rows are of, a text that is searched for, say: with another one they begin at the top. */
   readonly subject = input<unknown>();

@@ -68,6 +68,9 @@ export class DatabaseSettingsPage {
     return SynchronizationPage.show(
       this.modals,
       this.QuickGuide() ? SynchronizationType.RetrieveUnits : SynchronizationType.TestConnection,
+      null,
+      // Whoever tests the connection wants to read how it went.
+      this.QuickGuide(),
     );
   }
 

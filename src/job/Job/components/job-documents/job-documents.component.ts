@@ -19,6 +19,8 @@ import { JobPartComponent } from '../job-part/job-part.component';
             [documents]="group.documents"
             [jobNo]="job()?.jobNo"
           />
+        } @empty {
+          <p class="empty-row">{{ 'General.NothingYet' | translate }}</p>
         }
       }
     </job-part>

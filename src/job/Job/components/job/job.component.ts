@@ -1,5 +1,12 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import {
   IonBadge,
   IonButton,
@@ -32,6 +39,7 @@ import { JobPartsComponent } from '../job-parts/job-parts.component';
 import { JobStateComponent } from '../job-state/job-state.component';
 
 const DOUBLE_TAP = 500;
+const SCROLL_TIME = 300;
 
 /** One job: what it is, what is registered on it, and the steps that move it through its life. */
 @Component({
@@ -69,6 +77,7 @@ export class JobComponent extends JobComponentBase {
   private readonly userRights = inject(UserRightService);
   private readonly formsVisit = inject(FormsVisit);
 
+  private readonly content = viewChild(IonContent);
   protected readonly canActivate = signal(false);
   protected readonly canFinalize = signal(false);
   protected readonly formsToHandleBeforeProceeding = signal(0);
@@ -90,6 +99,8 @@ export class JobComponent extends JobComponentBase {
     return this.alone(async () => {
       if (this.canActivate()) {
         await this.jobService.activate(job);
+        // What can be registered from now on stands there.
+        void this.content()?.scrollToTop(SCROLL_TIME);
         await this.showChangedJob(job);
       } else {
         await (await this.createActivationAlert(job)).present();

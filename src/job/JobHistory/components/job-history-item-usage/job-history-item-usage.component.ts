@@ -51,6 +51,8 @@ import { JobHistoryItemUsageThumbnailComponent } from '../job-history-item-usage
               (delete)="onDelete(jobHistory, $event)"
               (usageChange)="hideEmptied()"
             />
+          } @empty {
+            <p class="empty-row">{{ 'General.NothingYet' | translate }}</p>
           }
         </ion-list>
       </ion-content>

@@ -39,6 +39,8 @@ import { JobHistoryViewBase } from './job-history-view.base';
                 <p>{{ history.remarkTrimmed }}</p>
               </ion-label>
             </ion-item>
+          } @empty {
+            <p class="empty-row">{{ 'General.NothingYet' | translate }}</p>
           }
         }
       </ion-list>

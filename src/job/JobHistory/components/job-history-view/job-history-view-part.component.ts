@@ -46,6 +46,8 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
       </section>
       @if (rows().error()) {
         <p class="empty-hint">{{ 'JobHistory.NotReached' | translate }}</p>
+      } @else if (rows().value()?.length === 0) {
+        <p class="empty-row">{{ 'General.NothingYet' | translate }}</p>
       }
     </jobhistoryview-page>
   `,
