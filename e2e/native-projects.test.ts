@@ -21,7 +21,14 @@ describe('the native projects', () => {
 
   before(() => {
     folder = mkdtempSync(join(tmpdir(), 'native-projects-'));
-    const files = ['package.json', 'capacitor.config.ts', 'dist', 'native', 'scripts'];
+    const files = [
+      'package.json',
+      'capacitor.config.ts',
+      'dist',
+      'native',
+      'scripts',
+      'src/assets/i18n',
+    ];
     for (const name of files) cpSync(name, join(folder, name), { recursive: true });
     symlinkSync(resolve('node_modules'), join(folder, 'node_modules'));
   });
