@@ -61,6 +61,9 @@ describe('the native projects', () => {
       assert.equal(settings.match(reason)?.length, 1, name);
     }
     assert.match(settings, /<key>CFBundleLocalizations<\/key>\s*<array>.*<string>el<\/string>/);
+    const code = made('ios/App/App/SceneDelegate.swift');
+    assert.equal(code.split('class MainViewController: CAPBridgeViewController').length, 2);
+    assert.match(code, /rootViewController = MainViewController\(\)/);
     const plugins = made('ios/App/CapApp-SPM/Package.swift');
     for (const name of nativePlugins('ios')) assert.ok(plugins.includes(`/${name}"`), name);
     assert.match(made('ios/App/App.xcodeproj/project.pbxproj'), new RegExp(`= ${version};`));

@@ -67,6 +67,7 @@ if (platform === 'android') {
   );
 } else {
   edit(`${IOS}/App/Info.plist`, describeIosApp);
+  edit(`${IOS}/App/SceneDelegate.swift`, useMainViewController);
   edit(`${IOS}/App.xcodeproj/project.pbxproj`, (text) =>
     text
       .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${build};`)
@@ -110,6 +111,13 @@ function nothingLeavesTheDevice(): string {
     <device-transfer>${excluded}</device-transfer>
 </data-extraction-rules>
 `;
+}
+
+/** It stands in this file, since one of its own would have to be listed all over the project. */
+function useMainViewController(delegate: string): string {
+  const controller = readFileSync('native/ios/MainViewController.swift', 'utf8');
+  const [before] = delegate.split(controller.split('\n', 1)[0]);
+  return `${before.replace('= CAPBridgeViewController()', '= MainViewController()').trimEnd()}\n\n${controller}`;
 }
 
 function describeIosApp(settings: string): string {
