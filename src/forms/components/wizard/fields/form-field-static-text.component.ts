@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { formatTaggedDate } from '../../../model/date-formats';
 import { FormBaseComponent } from '../form-base.component';
 
@@ -24,7 +24,7 @@ import { FormBaseComponent } from '../form-base.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FormFieldStaticTextComponent extends FormBaseComponent {
-  readonly showTextBox = input(false);
+  protected readonly showTextBox = computed(() => this.state().FieldType === 'StaticTextTextBox');
 
   protected readonly getValue = computed(() => {
     const { IsDateTimeTag, Tag, Value } = this.state();
