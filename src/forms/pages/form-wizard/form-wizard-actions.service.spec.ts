@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
+import { AlertService } from '@/shared/services/alert.service';
 import { createTestApp } from '@/testing/test-app';
+import { openFormFor } from '@/testing/test-forms';
 import { CreatePdfPrintDialog } from '../../components/print/create-pdf-print.component';
 import type { FormWizardComponent } from '../../components/wizard/form-wizard.component';
 import { KolvaneFormEntity } from '../../model/kolvane-form.entity';
@@ -23,5 +25,21 @@ it.each([
   const wizard = { form, isDirty: () => false } as FormWizardComponent;
   await TestBed.inject(FormWizardActions).printForm(wizard);
   expect(dialog).toHaveBeenCalledTimes(prints);
+  await BaseDatabaseEntity.connection.destroy();
+});
+
+it('submits no form that was left while it was still being checked', async () => {
+  await createTestApp();
+  await openFormFor({ FieldType: 'InputText', Caption: 'What?', Mandatory: true, Value: 'Oil' });
+  const forms = TestBed.inject(FormService);
+  const ask = vi.spyOn(TestBed.inject(AlertService), 'showConfirmationDialog');
+  ask.mockResolvedValue(true);
+  const submission = TestBed.inject(FormWizardActions).submit(
+    forms.formWizardComponent as FormWizardComponent,
+  );
+  forms.setCurrentForm(Object.assign(new KolvaneFormEntity(), { guid: 'another' }));
+  expect(await submission).toBe(false);
+  expect(ask).not.toHaveBeenCalled();
+  expect(await forms.hasPendingChanges()).toBe(false);
   await BaseDatabaseEntity.connection.destroy();
 });

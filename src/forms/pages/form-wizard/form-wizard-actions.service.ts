@@ -40,6 +40,8 @@ export class FormWizardActions {
     const { form, formObject } = wizard;
     if (!form || !formObject) return false;
     const faults = await this.checks.findFaults(formObject, form);
+    // Whoever was faster is somewhere else by now, and would answer for the form that he sees.
+    if (this.forms.getCurrentForm() !== form) return false;
     if (faults.length > 0) {
       await this.ShowErrorAlert(faults, wizard, form);
       return false;
