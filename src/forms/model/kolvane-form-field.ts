@@ -46,7 +46,7 @@ export interface KolvaneFormField {
   /** The drawing of a signature field; its guid is also the field's value. */
   Signature?: Documents | null;
   /** The choices: the text is shown, the key is the value. */
-  ListOfValues?: { Key: string; Text: string }[] | null;
+  ListOfValues?: { Key: string; Text?: string | null }[] | null;
   FormTemplateTableJSON?: FormTemplateTableJSON | null;
 
   MeasureUnit?: string | null;

@@ -20,7 +20,7 @@ import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
 })
 export class FormFieldDropdownSubPagePage extends FormSubPageBase {
   protected readonly choices = computed(() =>
-    (this.state()?.ListOfValues ?? []).map(({ Key, Text }) => ({ value: Key, text: Text })),
+    (this.state()?.ListOfValues ?? []).map(({ Key, Text }) => ({ value: Key, text: Text ?? '' })),
   );
 
   protected onChange(key: string) {

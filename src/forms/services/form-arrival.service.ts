@@ -7,7 +7,7 @@ import { isTrue } from '@/tools/values';
 import { FormFromKolvane, readRemarks, unpackContent } from '../model/form-transfer';
 import { KolvaneFormResponseEntity } from '../model/kolvane-form-response.entity';
 import type { KolvaneFormEntity } from '../model/kolvane-form.entity';
-import { FormDatabaseService, KEPT, type HeldForm } from './form-database.service';
+import { FormDatabaseService, UNSURE, type HeldForm } from './form-database.service';
 
 /** So many forms are unpacked and stored at a time: all together may fill the memory. */
 const AT_ONCE = 100;
@@ -110,7 +110,7 @@ function isWorkedOn(form: KolvaneFormEntity, held: HeldForm | undefined): boolea
 
 /** The user has taken the deletion back, and has not thought better of it since. */
 function wasKept(held: HeldForm | undefined): boolean {
-  return held?.hashCode === KEPT && !held.deletedInApp;
+  return held?.hashCode === UNSURE && !held.deletedInApp;
 }
 
 function hasChanged(form: KolvaneFormEntity, held: HeldForm | undefined): boolean {

@@ -15,7 +15,7 @@ import {
 } from '@/tools/database/sql';
 import { getNewDateToday } from '@/tools/date-helpers';
 import { FoundRows } from '@/tools/found-rows';
-import { isTrue } from '@/tools/values';
+import { isNullOrUndefined, isTrue } from '@/tools/values';
 import { KolvaneFormResponseEntity } from '../model/kolvane-form-response.entity';
 import { KolvaneFormEntity } from '../model/kolvane-form.entity';
 import { PhotoEntity } from '../model/photo.entity';
@@ -32,8 +32,11 @@ export type EditedColumns = Pick<
   'formJSON' | 'status' | 'forceSubmitted' | 'changedOnIpad' | 'draft' | 'reopenInApp'
 >;
 
-/** Stands in place of the hash of a form whose deletion was taken back: the server sends it again. */
-export const KEPT = 0;
+/**
+ * Stands in place of the hash of a form that the server may have in another state: its deletion was taken
+ * back, or it was sent and no answer came. The server sends it again.
+ */
+export const UNSURE = 0;
 
 /** A form's row, as it is stored. */
 export interface HeldForm {
@@ -212,13 +215,26 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
     ]);
   }
 
+  /** Without an answer, the server may have the form all the same. */
+  noteSending(guid: string): Promise<void> {
+    const sql = `UPDATE kolvaneForm SET hashCode = ${UNSURE} WHERE guid = ? AND hashCode IS NULL`;
+    return this.batch([statement(sql, guid)]);
+  }
+
+  noteTurnedDown(guid: string): Promise<void> {
+    const sql = `UPDATE kolvaneForm SET hashCode = NULL
+      WHERE guid = ? AND hashCode = ${UNSURE} AND kolvaneFormNo IS NULL`;
+    return this.batch([statement(sql, guid)]);
+  }
+
   /** What the user has done to the form since it was sent stays pending. */
   async updateKolvaneFormAfterSubmit(answer: SubmitAnswer, sent: KolvaneFormEntity) {
     const { guid } = sent;
     if (answer.deleted) return this.batch(this.removeStatements([guid]));
     await this.batch([
       statement(
-        'UPDATE kolvaneForm SET kolvaneFormNo = ?, hashCode = ?, submitDate = ? WHERE guid = ?',
+        `UPDATE kolvaneForm SET kolvaneFormNo = ifnull(?, kolvaneFormNo),
+          hashCode = ifnull(?, hashCode), submitDate = ? WHERE guid = ?`,
         answer.kolvaneFormNo ?? null,
         answer.hashCode ?? null,
         getNewDateToday().format(),
@@ -248,9 +264,10 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
   }
 
   /** A form that the server knows stays whole, out of sight, until the server has heard of it. */
-  async MarkFormDelete(form: KolvaneFormEntity): Promise<void> {
-    const { guid, kolvaneFormNo } = form;
-    if (!kolvaneFormNo) return this.batch(this.removeStatements([guid]));
+  async MarkFormDelete({ guid, kolvaneFormNo }: KolvaneFormEntity): Promise<void> {
+    const held = (await this.getHeldForms([guid])).get(guid);
+    const isKnown = !!kolvaneFormNo || !isNullOrUndefined(held?.hashCode);
+    if (!isKnown) return this.batch(this.removeStatements([guid]));
     await this.batch([
       statement('UPDATE jobFormTemplate SET formGuid = NULL WHERE formGuid = ?', guid),
       statement('UPDATE kolvaneForm SET deletedInApp = 1, changedOnIpad = 1 WHERE guid = ?', guid),
@@ -265,7 +282,7 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
     return this.batch([
       statement('UPDATE kolvaneForm SET deletedInApp = 0 WHERE guid = ?', guid),
       statement(
-        `UPDATE kolvaneForm SET changedOnIpad = 0, hashCode = ${KEPT}
+        `UPDATE kolvaneForm SET changedOnIpad = 0, hashCode = ${UNSURE}
           WHERE guid = ? AND status IS NOT 'Open' AND ifnull(forceSubmitted, 0) = 0`,
         guid,
       ),

@@ -86,6 +86,8 @@ export class FormSaveService {
   }
 }
 
-function getSubmittedStatus({ deviceFormTemplate }: KolvaneFormEntity): FormStatus {
-  return deviceFormTemplate?.requiresApproval ? FormStatus.AwaitingApproval : FormStatus.Approved;
+/** Where the template is not on the device, nobody here knows that the form needs no approval. */
+function getSubmittedStatus({ deviceFormTemplate: template }: KolvaneFormEntity): FormStatus {
+  const isApproved = !!template && !template.requiresApproval;
+  return isApproved ? FormStatus.Approved : FormStatus.AwaitingApproval;
 }

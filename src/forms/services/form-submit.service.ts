@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
+import { isTurnedDown } from '@/errors/http-error';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
+import { isTrue } from '@/tools/values';
 import { prepareForSubmitting } from '../model/form-transfer';
 import { FormDatabaseService } from './form-database.service';
 import { FormRefusals } from './form-refusals';
@@ -31,7 +33,10 @@ export class FormSubmitService {
         this.submitter.submitEach(
           row,
           ({ guid }) => this.submit(guid),
-          ({ guid }, reason) => this.refusals.add(guid, reason),
+          async ({ guid }, reason, error) => {
+            if (isTurnedDown(error)) await this.forms.noteTurnedDown(guid);
+            await this.refusals.add(guid, reason);
+          },
         ),
       ),
     );
@@ -42,9 +47,14 @@ export class FormSubmitService {
     const form = await this.forms.getByGuid(guid);
     if (!form) return;
     const unitNo = this.submitter.requireUnit(form.unitEntity);
+    await this.forms.noteSending(guid);
     const answer = await this.api.submitFormToApi(prepareForSubmitting(form), unitNo);
     if (!answer?.guid) {
       throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Warning);
+    }
+    if (isTrue(answer.deleted) && !isTrue(form.deletedInApp)) {
+      // The office has deleted it; what the user wrote since is still his.
+      throw new BaseError(this.translate.instant('Form.NotFound'), ErrorSeverity.Warning);
     }
     await this.forms.updateKolvaneFormAfterSubmit(answer, form);
   }

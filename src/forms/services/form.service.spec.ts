@@ -279,6 +279,33 @@ describe('a form', () => {
     expect(await forms.getForm(open.form)).toMatchObject({ status: 'AwaitingApproval' });
   });
 
+  it.each([
+    ['the connection breaks', { action: 'cut' }, 1],
+    ['the server turns it down', { action: 'status', status: 400 }, 0],
+  ] as const)('is deleted wherever it is when %s as it is sent', async (_, fault, deletions) => {
+    const open = await OpenForm.make('F-10');
+    await open.fill({ Place: 'Forepeak' }).submit();
+    sandbox.faults.add({ ...fault, path: 'Forms/appSubmit' });
+    await synchronize().catch(() => undefined);
+    const before = sandbox.requests.to('Forms/appSubmit').length;
+    await forms.MarkFormDelete((await forms.getForm(open.form))!);
+    await synchronize();
+    expect(sandbox.requests.to('Forms/appSubmit')).toHaveLength(before + deletions);
+    expect(onServer(open.form.guid)).toBeUndefined();
+    expect(await forms.getForm(open.form)).toBeUndefined();
+  });
+
+  it('keeps what was written in it when the server answers that it is deleted', async () => {
+    const open = await OpenForm.make('F-10');
+    await open.fill({ Place: 'Forepeak' }).submit();
+    const { guid } = open.form;
+    const body = { guid, deleted: true };
+    sandbox.faults.add({ action: 'status', status: 200, path: 'Forms/appSubmit', body });
+    await synchronize();
+    expect(TestBed.inject(RefusalReport).takeText()).toContain('cannot be found on the server');
+    expect((await forms.getForm({ guid }))!.formJSON).toContain('Forepeak');
+  });
+
   it('can be looked at as the server has it, with the remarks on it', async () => {
     sandbox.state.settings.datesAsMilliseconds = true;
     const rejected = sandbox.state.forms.find(({ status }) => status === 'Rejected')!;

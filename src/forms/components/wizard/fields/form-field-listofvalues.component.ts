@@ -59,7 +59,7 @@ export class FormFieldListofvaluesComponent extends FormBaseComponent {
 
   protected readonly isSegmentButtonsTooWide = computed(() => {
     const choices = this.field().ListOfValues ?? [];
-    const letters = choices.reduce((sum, { Text }) => sum + Text.length, 0);
+    const letters = choices.reduce((sum, { Text }) => sum + (Text?.length ?? 0), 0);
     return letters > this.room.letters || choices.length > this.room.choices;
   });
 }
