@@ -38,6 +38,11 @@ export abstract class ApiBaseService<Row extends object = object> implements Api
     return this.apiService.get(this, path, unitNo);
   }
 
+  /** For what cannot go on without the record. */
+  async requireByID(id: string, unitNo?: string | null): Promise<Row> {
+    return this.apiService.expectRecord(await this.getByID<Row | null>(id, unitNo));
+  }
+
   postAppRequest<T = Row[]>(
     request: AppRequest | object | null,
     unitNo?: string | null,

@@ -8,7 +8,7 @@ export class ShowJobsOnMapTemplateApiService extends ApiBaseService<ShowJobsOnMa
   protected readonly entityNameKey = 'Job.Job';
   protected readonly searchColumnsForEntity = [];
 
-  retrieveShowJobsOnMapTemplate(): Promise<{ content: string }> {
+  retrieveShowJobsOnMapTemplate(): Promise<{ content?: string } | null> {
     return this.apiService.get(this, 'Jobs/appRequest/showJobsOnMapTemplate');
   }
 }

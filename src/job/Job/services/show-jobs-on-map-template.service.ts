@@ -11,7 +11,7 @@ export class ShowJobsOnMapTemplateService extends BusinessBaseService<ShowJobsOn
   protected readonly databaseService = inject(ShowJobsOnMapTemplateDatabaseService);
   protected readonly apiService = inject(ShowJobsOnMapTemplateApiService);
 
-  retrieveShowJobsOnMapTemplate(): Promise<{ content: string }> {
+  retrieveShowJobsOnMapTemplate(): Promise<{ content?: string } | null> {
     return this.apiService.retrieveShowJobsOnMapTemplate();
   }
 

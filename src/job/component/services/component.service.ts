@@ -32,7 +32,7 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
 
   /** The component as the server holds it. */
   getByID(componentNo: string, unitNoScope?: string | null): Promise<ComponentEntity> {
-    return this.apiService.getByID(componentNo, unitNoScope);
+    return this.apiService.requireByID(componentNo, unitNoScope);
   }
 
   /**

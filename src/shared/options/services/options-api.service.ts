@@ -12,11 +12,11 @@ export class OptionsApiService extends ApiBaseService<OptionsEntity> {
   protected readonly entityNameKey = 'Settings.Settings';
   protected readonly searchColumnsForEntity = [];
 
-  getOptions(unitNo: UnitNo): Promise<OptionsEntity> {
+  getOptions(unitNo: UnitNo): Promise<OptionsEntity | null> {
     return this.apiService.get(this, 'Options', unitNo);
   }
 
-  getOfficesOptions(unitNo: UnitNo): Promise<OptionsEntity> {
+  getOfficesOptions(unitNo: UnitNo): Promise<OptionsEntity | null> {
     return this.apiService.get(this, 'OptionsOffices', unitNo);
   }
 

@@ -40,7 +40,7 @@ describe('OptionsService', () => {
     await authentication.authenticate(login, password, unit.unitNo);
 
     const service = TestBed.inject(OptionsService);
-    const options = await service.getOptions();
+    const options = (await service.getOptions())!;
     await service.getOfficeOptions();
     const sent = sandbox.requests.to('Options');
     expect(sent.map(({ path }) => path)).toEqual(requests);

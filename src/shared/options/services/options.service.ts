@@ -18,15 +18,15 @@ export class OptionsService extends BusinessBaseService<OptionsEntity> {
   private readonly units = inject(UnitService);
   private readonly licenses = inject(LicenseService);
 
-  /** The chosen unit's options as the server has them; stores nothing. */
-  async getOptions(): Promise<OptionsEntity> {
+  /** The chosen unit's options as the server has them, if it has any; stores nothing. */
+  async getOptions(): Promise<OptionsEntity | undefined> {
     const { unitNo } = await this.units.getSelectedUnit();
     const options = castObject(OptionsEntity, await this.apiService.getOptions(unitNo));
     return this.withImageSettings(options, () => this.apiService.getImageSettings(unitNo));
   }
 
   /** What the office prescribes to its units; stores nothing. */
-  async getOfficeOptions(): Promise<OptionsEntity> {
+  async getOfficeOptions(): Promise<OptionsEntity | undefined> {
     const { unitNo } = await this.units.getSelectedUnit();
     const options = castObject(OptionsEntity, await this.apiService.getOfficesOptions(unitNo));
     return this.withImageSettings(options, () => this.apiService.getOfficeImageSettings());
@@ -44,9 +44,10 @@ export class OptionsService extends BusinessBaseService<OptionsEntity> {
   }
 
   private async withImageSettings(
-    options: OptionsEntity,
+    options: OptionsEntity | undefined,
     fetch: () => Promise<OptionsImageSettingEntity[]>,
-  ): Promise<OptionsEntity> {
+  ): Promise<OptionsEntity | undefined> {
+    if (!options) return undefined;
     const license = await this.licenses.getLicense();
     if (isVersionAtLeast(license?.kolvaneVersion, '5.15.29')) {
       options.imageSettings = castArray(OptionsImageSettingEntity, (await fetch()) ?? []);

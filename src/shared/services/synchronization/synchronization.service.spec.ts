@@ -237,11 +237,27 @@ describe('SynchronizationService', () => {
     }
   });
 
-  it.each(['Auth', 'Users/*', 'License', 'License/*'])(
-    'says that the server has failed when %s is answered with nothing',
-    async (path) => {
+  it('goes on with the options and the map that it has when the answer is empty', async () => {
+    await connect('5.15.32');
+    await run(Synchronize);
+    sandbox.faults.add({ action: 'empty', path: 'Options*', times: 0 });
+    sandbox.faults.add({ action: 'empty', path: '*/showJobsOnMapTemplate' });
+    await run(Synchronize);
+    for (const table of ['options', 'showJobsOnMapTemplate'])
+      expect(await countRows(table)).toBe(1);
+  });
+
+  it.each([
+    ['POST', 'Auth'],
+    ['GET', 'Auth'],
+    ['GET', 'Users/*'],
+    ['GET', 'License'],
+    ['GET', 'License/*'],
+  ])(
+    'says that the server has failed when %s %s is answered with nothing',
+    async (method, path) => {
       await connect('5.15.32');
-      sandbox.faults.add({ action: 'empty', method: 'GET', path });
+      sandbox.faults.add({ action: 'empty', method, path });
       await expect(run(TestConnection)).rejects.toHaveProperty('message', 'Server error');
     },
   );

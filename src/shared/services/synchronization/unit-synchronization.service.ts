@@ -26,6 +26,8 @@ export class UnitSynchronizationService extends SynchronizationBase {
         knowsOffice && license?.fleetManagement ? this.options.getOfficeOptions() : undefined,
       ]);
       await takeTurn();
+      // An empty answer changes nothing.
+      if (!options) return;
       if (!knowsOffice) options.kolvaneAppShowDocuments = true;
       if (office) overrideWithOffice(options, office);
       await this.options.replaceOptions(options);

@@ -14,7 +14,7 @@ import { UserService } from './user.service';
 type Credentials = Pick<DatabaseSettingsEntity, 'login' | 'password'>;
 
 interface LogInAnswer {
-  accessToken?: string | null;
+  accessToken: string;
 }
 
 const LOG_IN_TIMEOUT = 30_000;
@@ -34,10 +34,11 @@ export class AuthenticationService implements ApiCaller {
 
   /** Without a unit number it gets the general token. */
   async authenticate(login: string, password: string, unitNo?: string | null) {
-    const token = await this.requestToken('Auth', { login, password }, unitNo, LOG_IN_TIMEOUT);
-    if (token) this.tokens.setToken(unitNo, token);
-    if (token && !unitNo) await this.rememberApiAddress();
-    return token;
+    const answer = await this.requestToken('Auth', { login, password }, unitNo, LOG_IN_TIMEOUT);
+    const { accessToken } = this.apiService.expectRecord(answer, 'accessToken');
+    this.tokens.setToken(unitNo, accessToken);
+    if (!unitNo) await this.rememberApiAddress();
+    return accessToken;
   }
 
   /**
@@ -71,7 +72,8 @@ export class AuthenticationService implements ApiCaller {
   async getDocumentlinkToken(unitNo?: string | null) {
     const path = `Auth?lifetime=${DOCUMENT_LINK_LIFETIME_IN_MINUTES}`;
     const credentials = await this.databaseSettings.getFirstDbSetting();
-    return this.requestToken(path, credentials, unitNo, DOCUMENT_LINK_TIMEOUT);
+    const answer = await this.requestToken(path, credentials, unitNo, DOCUMENT_LINK_TIMEOUT);
+    return answer?.accessToken;
   }
 
   async getFileDownloadToken({ login, password }: Credentials): Promise<LogInAnswer> {
@@ -123,20 +125,14 @@ export class AuthenticationService implements ApiCaller {
     if (applyAPItoUrl !== undefined) await this.storage.setUsePelmoraAPI(applyAPItoUrl);
   }
 
-  private async requestToken(
+  private requestToken(
     path: string,
     { login, password }: Credentials,
     unitNo: string | null | undefined,
     timeout: number,
   ) {
     const body = { login, password, unitNo: unitNo ?? undefined };
-    const answer = await this.apiService.postAnonymous<LogInAnswer | null>(
-      this,
-      path,
-      body,
-      timeout,
-    );
-    return answer?.accessToken || undefined;
+    return this.apiService.postAnonymous<LogInAnswer | null>(this, path, body, timeout);
   }
 
   /** Units that the user has lost stay stored, but the server refuses their log-in. */

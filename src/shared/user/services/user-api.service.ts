@@ -18,8 +18,8 @@ export class UserApiService extends ApiBaseService<UserEntity> {
     { field: 'Inactive', operator: 'Equals', values: [false] },
   ];
 
-  async getUser(userNo: string): Promise<UserEntity> {
-    return this.apiService.expectRecord(await this.getByID<UserEntity | null>(userNo), 'guid');
+  getUser(userNo: string): Promise<UserEntity> {
+    return this.requireByID(userNo);
   }
 
   /** The units on which the user may work; none when the server names no link to them. */

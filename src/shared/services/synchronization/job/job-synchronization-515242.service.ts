@@ -17,9 +17,9 @@ export class JobSynchronization515242Service extends JobSynchronization51524Serv
     return this.createFetchingStep(
       'Synchronization.RetrievingShowJobsOnMapTemplate',
       async (takeTurn) => {
-        const { content } = await this.mapTemplates.retrieveShowJobsOnMapTemplate();
+        const answer = await this.mapTemplates.retrieveShowJobsOnMapTemplate();
         await takeTurn();
-        await this.mapTemplates.storeTemplate(content);
+        if (answer?.content) await this.mapTemplates.storeTemplate(answer.content);
       },
     );
   }
