@@ -12,6 +12,7 @@ import { StockAdjustmentEntity } from '../model/stock-adjustment.entity';
 import { StockAdjustmentApiService } from './stock-adjustment-api.service';
 import { StockAdjustmentDatabaseService } from './stock-adjustment-database.service';
 import { getChangeType, newStockValue } from './stock-adjustment-rules';
+import { isAt } from './stock-place';
 
 /** Corrections of the stock that the user finds at a place. */
 @Injectable({ providedIn: 'root' })
@@ -79,6 +80,20 @@ export class StockAdjustmentService
     if (!adjustment) return [];
     const { warehouseNo, warehouseName, quantity, description } = adjustment;
     return [{ name: noName(warehouseNo, warehouseName), amount: quantity, text: description }];
+  }
+
+  /**
+   * Items come with the stock that the server knows of. What still waits to be sent counts here all the same:
+   * who does not see it enters it a second time.
+   */
+  async addWaiting(received: readonly ItemEntity[]): Promise<void> {
+    const waiting = await this.databaseService.getWaiting();
+    if (waiting.length === 0) return;
+    const items = new Map(received.map((item) => [item.guid, item]));
+    for (const { itemGuid, type, quantity, ...place } of waiting) {
+      const line = items.get(itemGuid)?.warehouses?.find((each) => isAt(each, place));
+      if (line) line.stock = newStockValue(line.stock, type, quantity);
+    }
   }
 
   /** The item comes again with the server's stock. */

@@ -117,6 +117,21 @@ describe('stock in a run', () => {
     expect(warehouses.map(({ stock }) => stock)).toContain(45);
   });
 
+  it('counts what waits to be sent also when the office tells of the item again', async () => {
+    await moveStock(ROPE, PLANT_NAME, 'V4', 3);
+    await adjustStock(ROPE, 'DS/FLOOR', { quantity: 20, stockAdjustmentType: 'StockTake' });
+    await adjustStock(ROPE, 'DS/FLOOR', { quantity: 1 });
+    const found = await stockOf(ROPE);
+    const { guid } = await findItem(ROPE);
+    sandbox.faults.add({ ...refused, ...movement });
+    sandbox.state.items.change(guid, { name: 'Steel rope' });
+    await synchronize();
+    expect(await findItem(ROPE)).toMatchObject({ name: 'Steel rope' });
+    expect(await stockOf(ROPE)).toEqual({ ...found, 'DS/FLOOR': 19 });
+    await synchronize();
+    expect(await stockOf(ROPE)).toEqual(found);
+  });
+
   it('comes back as the server has it when a refused adjustment is given up', async () => {
     await adjustStock('Zinc anode', 'ES', { quantity: 5 });
     await adjustStock('Zinc anode', 'ES', { quantity: 1 });

@@ -50,7 +50,7 @@ export interface AreaSynchronizationFactory {
 
 type OnFetched = (rows: readonly unknown[]) => Promise<void>;
 
-interface RetrievalOptions {
+interface RetrievalOptions<Row> {
   includeSubObjects?: boolean;
   /** The answer replaces the unit's stored rows, also when only changes were asked for. */
   forceDelete?: boolean;
@@ -58,6 +58,7 @@ interface RetrievalOptions {
   keepDeleted?: boolean;
   /** A full answer takes much of a phone's memory. */
   isLarge?: boolean;
+  beforeStored?: (rows: Row[]) => Promise<void>;
 }
 
 /** Storing fewer rows takes less time than drawing the screen. */
@@ -164,14 +165,19 @@ export abstract class SynchronizationBase {
     titleKey: string,
     records: string,
     service: BusinessBaseService<Row>,
-    options: RetrievalOptions = {},
+    options: RetrievalOptions<Row> = {},
   ): SynchronizationStep {
-    const { includeSubObjects = false, forceDelete = false, keepDeleted, isLarge } = options;
+    const { includeSubObjects = false, forceDelete = false } = options;
+    const { keepDeleted, isLarge, beforeStored } = options;
     return this.retrieve(
       titleKey,
       records,
       async (request, onFetched) => {
-        await service.searchAndConfirmForUnit(request, includeSubObjects, forceDelete, onFetched);
+        const prepare = async (rows: Row[]) => {
+          await onFetched(rows);
+          await beforeStored?.(rows);
+        };
+        await service.searchAndConfirmForUnit(request, includeSubObjects, forceDelete, prepare);
         if (!keepDeleted) await service.cleanupDataMarkedForDeletion();
       },
       isLarge,
