@@ -270,7 +270,10 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
     if (!isKnown) return this.batch(this.removeStatements([guid]));
     await this.batch([
       statement('UPDATE jobFormTemplate SET formGuid = NULL WHERE formGuid = ?', guid),
-      statement('UPDATE kolvaneForm SET deletedInApp = 1, changedOnIpad = 1 WHERE guid = ?', guid),
+      statement(
+        'UPDATE kolvaneForm SET deletedInApp = 1, changedOnIpad = 1, refusal = NULL WHERE guid = ?',
+        guid,
+      ),
     ]);
   }
 
@@ -280,7 +283,8 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
    */
   keepForm(guid: string): Promise<void> {
     return this.batch([
-      statement('UPDATE kolvaneForm SET deletedInApp = 0 WHERE guid = ?', guid),
+      // What was refused was the deletion.
+      statement('UPDATE kolvaneForm SET deletedInApp = 0, refusal = NULL WHERE guid = ?', guid),
       statement(
         `UPDATE kolvaneForm SET changedOnIpad = 0, hashCode = ${UNSURE}
           WHERE guid = ? AND status IS NOT 'Open' AND ifnull(forceSubmitted, 0) = 0`,
