@@ -4,7 +4,10 @@ import { JobEntity } from '@/job/Job/model/job.entity';
 import { JobCreatorService } from '@/job/Job/services/job-creator.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
+import type { ItemEntity } from '@/job/item/model/item.entity';
+import { JobHistoryItemUsage } from '../model/job-history-item-usage';
 import { JobHistoryEntity } from '../model/job-history.entity';
+import { ItemSearchRowComponent } from './job-history-item-search/item-search-row.component';
 import type { JobHistoryComponentBase } from './job-history-component.base';
 import { JobHistoryItemSearchComponent } from './job-history-item-search/job-history-item-search.component';
 import { JobHistoryItemUsageComponent } from './job-history-item-usage/job-history-item-usage.component';
@@ -150,6 +153,15 @@ describe('the search for items', () => {
       expect(texts(fixture, 'ion-list-header')).toEqual(['Search results: 101']);
     });
     expect(all(fixture, 'oxa-virtual-list')).toHaveLength(1);
+  });
+
+  it('tells of a hit what was counted for it, and nothing of what was not', async () => {
+    const item = { itemNo: 'B1', componentItem: true, expectedItem: true } as ItemEntity;
+    const usage = Object.assign(new JobHistoryItemUsage(item, []), { estimatedQuantity: 1200.5 });
+    const fixture = TestBed.createComponent(ItemSearchRowComponent);
+    fixture.componentRef.setInput('itemUsage', usage);
+    await fixture.whenStable();
+    expect(texts(fixture, 'oxa-chip')).toEqual(['1,200.5 Estimated Items']);
   });
 
   it('changes nothing but the draft of a job that is being made', async () => {
