@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { isPending, selectPending } from '@/shared/changeLog/services/pending-statements';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import {
   allOf,
@@ -15,6 +16,22 @@ import { ComponentEntity } from '../model/component.entity';
 export class ComponentDatabaseService extends BaseDatabaseEntity<ComponentEntity> {
   readonly dbTableName = 'component';
   readonly newAble = ComponentEntity;
+
+  /**
+   * What the server tells of a component does not move back one whose new position it has not taken yet: the
+   * next new job would take the old one there.
+   */
+  override upsertStatements(components: readonly ComponentEntity[]): SqlStatement[] {
+    const statements = super.upsertStatements(components);
+    const isMove = `changeType = 'ComponentGPSCoordinate'`;
+    const keepMoves = `UPDATE component SET (gpsLatitude, gpsLongitude) = (
+        SELECT componentGPSLatitude, componentGPSLongitude
+          FROM changeLog JOIN job ON job.guid = primaryReferenceGuid
+          WHERE objectGuid = component.guid AND ${isMove} AND ${isPending}
+          ORDER BY changeLog.rowid DESC LIMIT 1)
+      WHERE guid IN (${selectPending('objectGuid', isMove)})`;
+    return statements.length > 0 ? [...statements, statement(keepMoves)] : [];
+  }
 
   protected override selectHits(text: string, condition?: SqlCondition, isQr = false) {
     const found = this.getSearchCondition(text, condition, isQr);
