@@ -44,12 +44,10 @@ export class JobDiscardService {
 
   /** Whether hours, items, remarks or pictures would go along with a discarded change. */
   async takesWorkAlong({ changeType, objectGuid }: ChangeLogEntity): Promise<boolean> {
-    if (changeType === 'CreateJob') {
-      const job = await this.jobs.getByGuidComplete(objectGuid);
-      return !!job?.jobHistoryGuid && this.entries.holdsWork(job.jobHistoryGuid);
-    }
+    const job = changeType === 'CreateJob' && (await this.jobs.getByGuidComplete(objectGuid));
     const isBeginning = changeType === 'Activated' || changeType === 'CreateJobFinalized';
-    return isBeginning && this.entries.holdsWork(objectGuid);
+    const history = isBeginning ? objectGuid : job && job.jobHistoryGuid;
+    return !!history && (await this.entries.describeHistory(history)).length > 0;
   }
 
   private async describeJob({ objectGuid }: ChangeLogEntity): Promise<WorkEntry[]> {

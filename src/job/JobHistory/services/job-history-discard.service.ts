@@ -42,19 +42,6 @@ export class JobHistoryDiscardService implements ChangeOwner {
     return listWork(jobHistory, new Set(pending.map(({ objectGuid }) => objectGuid)));
   }
 
-  /** Whether anybody has registered something on it that would be lost with it. */
-  async holdsWork(jobHistoryGuid: string): Promise<boolean> {
-    const isThere = getBooleanWhereClause(false, 'deleted');
-    const found = await this.table.executeRawQuery(
-      `SELECT 1 FROM jobHistoryResource WHERE jobHistoryGuid = ? AND ${isThere} AND manhour <> 0
-        UNION SELECT 1 FROM jobHistoryItem WHERE jobHistoryGuid = ? AND ${isThere} AND quantity <> 0
-        UNION SELECT 1 FROM jobHistoryResponse WHERE jobHistoryGuid = ? AND ${isThere} AND text <> ''
-        UNION SELECT 1 FROM jobHistoryPicture WHERE jobHistoryGuid = ?`,
-      Array<string>(4).fill(jobHistoryGuid),
-    );
-    return found.length > 0;
-  }
-
   private restoreStatements(guid: string): SqlStatement[] {
     return [
       'jobHistoryResource SET manhour = ifnull(apiManhour, manhour), deleted = 0',

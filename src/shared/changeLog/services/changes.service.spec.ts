@@ -178,6 +178,8 @@ describe('discarding a refused change', () => {
       }
       return warned.sort();
     };
+    await query(`INSERT INTO jobHistory (guid) VALUES ('history')`);
+    await query('UPDATE jobHistory SET createdOnClient = 1');
     expect(await warnings()).toEqual([]);
     await query(`INSERT INTO jobHistoryResponse (guid, jobHistoryGuid, text)
       VALUES ('remark', 'new history', 'Leaks'), ('another', 'history', 'Drips')`);
