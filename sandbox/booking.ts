@@ -20,8 +20,11 @@ export function bookHistory(installation: Installation, sent: unknown): HistoryR
   const history = findHistory(installation, job, sent, madeOnDevice);
 
   const isWhole = madeOnDevice && !installation.settings.judgesLinesByFlag;
-  const resources = bookLines(history.resources, list(sent, 'resources'), 'manhour', isWhole);
-  const items = bookLines(history.items, list(sent, 'items'), 'quantity', isWhole);
+  const sentLines = (name: string, booked: ServerRecord[]) =>
+    list(sent, name).map((line) => underOurGuid(installation, line, booked));
+  const hours = sentLines('resources', history.resources);
+  const resources = bookLines(history.resources, hours, 'manhour', isWhole);
+  const items = bookLines(history.items, sentLines('items', history.items), 'quantity', isWhole);
   moveStock(installation, history.items, items as UsedItem[]);
   const isFinal = text(sent, 'status') === 'Final';
   const doneDate = text(sent, 'doneDate') || now();
@@ -31,7 +34,7 @@ export function bookHistory(installation: Installation, sent: unknown): HistoryR
     ...(isFinal && { status: 'Final', doneDate, linkDate: doneDate }),
     resources: resources as HoursLine[],
     items: items as UsedItem[],
-    responses: bookResponses(history.responses, list(sent, 'responses')),
+    responses: bookResponses(history.responses, sentLines('responses', history.responses)),
     documents: bookPictures(installation, history, list(sent, 'jobHistoryPictures')),
   });
   if (job) {
@@ -46,7 +49,9 @@ function findHistory(
   sent: unknown,
   madeOnDevice: boolean,
 ): HistoryRecord {
-  const known = installation.jobHistories.get(text(sent, 'guid'));
+  const { jobHistories } = installation;
+  const guid = text(sent, 'guid');
+  const known = jobHistories.get(guid) ?? jobHistories.get(installation.ownGuid(guid));
   if (known) {
     return known;
   }
@@ -57,18 +62,29 @@ function findHistory(
     throw new Refusal(400, 'This job history does not exist any more.');
   }
   // Somebody else may have begun the same job meanwhile: both work on in one history.
-  return installation.jobHistories.get(job.jobHistoryGuid) ?? beginHistory(installation, job, sent);
+  return jobHistories.get(job.jobHistoryGuid) ?? beginHistory(installation, job, sent);
 }
 
 function beginHistory(installation: Installation, job: JobRecord, sent: unknown): HistoryRecord {
   const component = installation.components.get(job.componentGuid);
   const date = text(sent, 'doneDate') || now();
   return {
-    ...emptyHistory(text(sent, 'guid'), job, component, date),
+    ...emptyHistory(installation.ownGuid(text(sent, 'guid')), job, component, date),
     jobTaskRemarks: text(sent, 'jobTaskRemarks') || null,
     nextDate: text(sent, 'nextDate') || date,
     activatedDate: text(sent, 'activatedDate') || date,
   };
+}
+
+/** A device names a line as it got it from here, or as it made it itself. */
+function underOurGuid(
+  installation: Installation,
+  line: unknown,
+  booked: ServerRecord[],
+): ServerRecord {
+  const guid = text(line, 'guid');
+  const isKnown = booked.some((each) => each.guid === guid);
+  return { ...Object(line), guid: isKnown ? guid : installation.ownGuid(guid) };
 }
 
 /** What the device keeps for itself stays there. */

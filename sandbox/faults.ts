@@ -7,7 +7,7 @@ export interface Fault {
    * refuse: the connection breaks before the installation has taken the request.
    * cut: the request is taken, the connection breaks before the answer.
    * delay: the answer comes `milliseconds` later.
-   * status: answered with `status` and `body`, not taken.
+   * status: answered with `status` and `body`; not taken, unless `taken` says so.
    * rubbish: taken, but the answer is no JSON.
    * empty: taken, but nothing has come of the answer.
    * repeat: taken twice. The device's network sends a request again by itself when a used connection breaks.
@@ -22,6 +22,7 @@ export interface Fault {
   times?: number;
   milliseconds?: number;
   status?: number;
+  taken?: boolean;
   body?: unknown;
 }
 
@@ -85,6 +86,7 @@ export async function withFault(
     case 'refuse':
       return BROKEN;
     case 'status':
+      if (fault.taken) await go().catch(() => undefined);
       throw new Refusal(fault.status ?? 500, undefined, fault.body);
     case 'cut':
       await go().catch(() => undefined);

@@ -27,6 +27,7 @@ import { counterRecords, counterTypeRecords, measurementRecords } from './data/r
 import type { UnitSeed } from './data/seed.ts';
 import { ship } from './data/ship.ts';
 import { Deliveries } from './deliveries.ts';
+import { guidOf } from './ids.ts';
 import type {
   ComponentRecord,
   FormRecord,
@@ -48,8 +49,8 @@ export interface InstallationSettings {
   requiredAppVersion: string;
   /** Dates go out as "/Date(milliseconds)/". */
   datesAsMilliseconds: boolean;
-  /** A job made on a device gets a guid of the installation's own. */
-  newGuidsForJobs: boolean;
+  /** What a device made gets a guid of the installation's own: jobs, job histories and their lines. */
+  ownGuids: boolean;
   /** Of a line marked as the installation's own, the amount is added, also where its history comes whole. */
   judgesLinesByFlag: boolean;
   /**
@@ -69,7 +70,7 @@ const DEFAULT_SETTINGS: InstallationSettings = {
   pelmoraForms: false,
   requiredAppVersion: '5.15.0',
   datesAsMilliseconds: false,
-  newGuidsForJobs: false,
+  ownGuids: true,
   judgesLinesByFlag: false,
   tellsLittle: false,
   refusesFinished: false,
@@ -135,6 +136,11 @@ export class Installation {
       this.collections.set(name, found);
     }
     return found as unknown as Collection<T>;
+  }
+
+  /** The guid here of what a device made. It stays the same, so what comes again is recognised. */
+  ownGuid(guid: string): string {
+    return this.settings.ownGuids ? guidOf('made on a device', guid) : guid;
   }
 
   sizes(): Record<string, number> {

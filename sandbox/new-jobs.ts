@@ -1,5 +1,4 @@
 import { bookHistory } from './booking.ts';
-import { guidOf } from './ids.ts';
 import type { Installation } from './installation.ts';
 import type { JobRecord, ServerRecord } from './records.ts';
 import { Refusal } from './router.ts';
@@ -40,7 +39,7 @@ export function submitJob(installation: Installation, session: Session, sent: un
   if (!guid) {
     throw new Refusal(400, 'The job has no guid.');
   }
-  const ownGuid = installation.settings.newGuidsForJobs ? guidOf('made on a device', guid) : guid;
+  const ownGuid = installation.ownGuid(guid);
   const known = installation.jobs.get(guid) ?? installation.jobs.get(ownGuid);
   const isNew = !known || (known['madeOnDevice'] === true && field(sent, 'createStatus') === NEW);
   demand(session, isNew ? 'Job_CreateRunOnceJob' : 'Job_Update');
@@ -80,6 +79,7 @@ function createJob(
   const parts = (name: string): ServerRecord[] =>
     list(sent, name).map((part) => ({
       ...(part as ServerRecord),
+      guid: installation.ownGuid(text(part, 'guid')),
       jobGuid: guid,
       createdOnClient: false,
     }));

@@ -132,7 +132,7 @@ test('a history made on the device is booked once, however often it comes', asyn
 
   await call('POST', 'JobHistories/appSubmit', ship, { ...history, status: 'Final' });
   assert.equal(await job('1003'), undefined);
-  assert.equal(sandbox.state.jobHistories.get('history-1')!.status, 'Final');
+  assert.equal(sandbox.state.jobHistories.get(received.guid)!.status, 'Final');
 });
 
 test('hours of a history from here come as differences', async () => {
@@ -151,17 +151,17 @@ test('hours of a history from here come as differences', async () => {
 });
 
 test('a job from a device stays one job when it comes again', async () => {
-  for (const newGuidsForJobs of [false, true]) {
-    Object.assign(sandbox.state.settings, { newGuidsForJobs });
+  for (const ownGuids of [false, true]) {
+    Object.assign(sandbox.state.settings, { ownGuids });
     const before = await jobs();
-    const guid = `job-${newGuidsForJobs}`;
+    const guid = `job-${ownGuids}`;
     const { unitGuid, componentGuid } = before[0];
     const sent = { guid, unitGuid, componentGuid, name: 'Oil on the floor', createStatus: 2 };
     const first = await call('POST', 'Jobs/appSubmit', general, sent);
     const again = { ...sent, name: 'Oil under the pump' };
     const second = await call('POST', 'Jobs/appSubmit', general, again);
     assert.deepEqual(first, second);
-    assert.equal(first.answer.jobGuid === guid, !newGuidsForJobs);
+    assert.equal(first.answer.jobGuid === guid, !ownGuids);
     const after = await jobs();
     assert.equal(after.length, before.length + 1);
     assert.equal(after.at(-1)!['name'], again.name);

@@ -99,7 +99,7 @@ export class PlayedDay {
 }
 
 function setUpOffice(sandbox: Sandbox, { withheldRights = [], ...settings }: Office): void {
-  Object.assign(sandbox.state.settings, { version: '5.15.32', newGuidsForJobs: false }, settings);
+  Object.assign(sandbox.state.settings, { version: '5.15.32', ownGuids: true }, settings);
   sandbox.reset();
   const [account] = sandbox.state.accounts;
   account.rights = account.rights.filter((right) => !withheldRights.includes(right));

@@ -32,6 +32,14 @@ export function findJob(state: Installation, jobNo: string) {
   return state.jobs.find((job) => job.jobNo === jobNo)!;
 }
 
+/** Its records keep the guids by which the tests know them. */
+function bookInOffice(state: Installation, history: object): void {
+  const { settings } = state;
+  state.settings = { ...settings, ownGuids: false };
+  bookHistory(state, history);
+  state.settings = settings;
+}
+
 /** What a colleague did before the engineer's first run. */
 export function prepareOffice(state: Installation): void {
   for (const jobNo of [JOBS.begun, JOBS.almostDone]) {
@@ -41,7 +49,7 @@ export function prepareOffice(state: Installation): void {
     );
     const [{ guidForReferencedObject: warehouseGuid, locationNo }] = item.warehouses;
     const line = (name: string) => ({ guid: `${name} on ${jobNo}`, unitGuid });
-    bookHistory(state, {
+    bookInOffice(state, {
       guid: jobHistoryGuid ?? `history of ${jobNo}`,
       unitGuid,
       jobGuid,
@@ -70,7 +78,7 @@ export function prepareOffice(state: Installation): void {
 export function workMeanwhile(state: Installation): void {
   state.jobs.remove(findJob(state, JOBS.gone).guid);
   const { guid: jobGuid, unitGuid } = findJob(state, JOBS.shared);
-  bookHistory(state, {
+  bookInOffice(state, {
     guid: 'history of a colleague',
     unitGuid,
     jobGuid,
@@ -189,7 +197,7 @@ async function changeItem(
   );
 }
 
-async function takePicture({ guid }: JobHistoryEntity, name: string): Promise<void> {
+export async function takePicture({ guid }: JobHistoryEntity, name: string): Promise<void> {
   const histories = TestBed.inject(JobHistoryService);
   const history = (await histories.getByGuid(guid))!;
   await histories.createNewPictureEntity(`DATA/${name}.jpg`, history, undefined, false);

@@ -17,15 +17,22 @@ import { ExpectedFaultService } from '@/job/expectedFault/services/expected-faul
 import { ItemService } from '@/job/item/services/item.service';
 import { JobGroupService } from '@/job/jobGroup/services/job-group.service';
 import { ResourceService } from '@/job/resource/services/resource.service';
+import { addHours, takePicture } from '../test-engineer';
 import type { Work } from '../works';
 
 /** Jobs that the engineer makes himself, with all that can belong to one: both expect the same fault. */
 export const newJobs: Work = {
   async doOffline(state) {
     const creator = TestBed.inject(JobCreatorService);
+    const jobs = TestBed.inject(JobService);
     const leak = await plan(state, 'Open', 'Crane drips oil', '303');
-    await TestBed.inject(JobService).createNewPictureEntity('DATA/crane.jpg', leak);
+    await jobs.createNewPictureEntity('DATA/crane.jpg', leak);
     await creator.saveJob(leak);
+    // He begins it at once.
+    await jobs.activate(leak);
+    const { jobHistory } = (await jobs.getByGuid(leak.guid))!;
+    await addHours(jobHistory!, 0.75);
+    await takePicture(jobHistory!, 'drip tray');
 
     const repair = await plan(state, 'Final', 'Oil on the floor', '301.01');
     await register(repair);

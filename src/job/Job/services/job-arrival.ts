@@ -1,5 +1,6 @@
 import { JobCreateStatus } from '@/shared/model/types';
-import { statement, type SqlStatement } from '@/tools/database/sql';
+import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
+import type { JobEntity } from '../model/job.entity';
 
 /** Table columns that hold the guid of a job. */
 const JOB_KEYS: [table: string, column: string][] = [
@@ -24,6 +25,8 @@ export const SENT_WITH_NEW_JOB = [
   'JobGPSCoordinate',
 ];
 
+const changed = `SELECT objectGuid FROM changeLog WHERE ${getBooleanWhereClause(false, 'synced')}`;
+
 /** A job that was made here has arrived: the server's guid takes the place of ours wherever that stands. */
 export function describeArrival(oldGuid: string, newGuid: string): SqlStatement[] {
   const moves = oldGuid === newGuid ? [] : JOB_KEYS;
@@ -37,5 +40,58 @@ export function describeArrival(oldGuid: string, newGuid: string): SqlStatement[
     ...moves.map(([table, column]) =>
       statement(`UPDATE ${table} SET ${column} = ? WHERE ${column} = ?`, newGuid, oldGuid),
     ),
+  ];
+}
+
+/**
+ * It had arrived before, but the answer was lost, and a download has brought the server's copy. That one
+ * stays, with what the user did on it since, and ours goes into it.
+ */
+export function describeReunion(
+  { guid, jobHistoryGuid }: JobEntity,
+  copy: Pick<JobEntity, 'guid' | 'jobHistoryGuid'>,
+): SqlStatement[] {
+  return [
+    // The files of pictures lie on the device.
+    statement(
+      'UPDATE OR REPLACE jobDocumentLink SET jobGuid = ?, parentGuid = ? WHERE jobGuid = ?',
+      copy.guid,
+      copy.guid,
+      guid,
+    ),
+    ...JOB_KEYS.map(([table, column]) =>
+      statement(`DELETE FROM ${table} WHERE ${column} = ?`, guid),
+    ),
+    statement('DELETE FROM job WHERE guid = ?', guid),
+    ...(jobHistoryGuid ? describeHistoryReunion(jobHistoryGuid, copy) : []),
+  ];
+}
+
+function describeHistoryReunion(
+  ours: string,
+  copy: Pick<JobEntity, 'guid' | 'jobHistoryGuid'>,
+): SqlStatement[] {
+  return copy.jobHistoryGuid
+    ? followHistory(ours, copy.jobHistoryGuid)
+    : [statement('UPDATE job SET jobHistoryGuid = ? WHERE guid = ?', ours, copy.guid)];
+}
+
+/** The server keeps a registration that it has under another guid: what still waits on it goes there. */
+export function followHistory(oldGuid: string, newGuid: string): SqlStatement[] {
+  if (oldGuid === newGuid) return [];
+  const move = (table: string, column: string, condition = '') =>
+    statement(
+      `UPDATE ${table} SET ${column} = ? WHERE ${column} = ?${condition}`,
+      newGuid,
+      oldGuid,
+    );
+  return [
+    ...['jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'].map((table) =>
+      move(table, 'jobHistoryGuid', ` AND guid IN (${changed})`),
+    ),
+    move('jobHistoryPicture', 'parentGuid'),
+    move('jobHistoryPicture', 'jobHistoryGuid'),
+    move('changeLog', 'primaryReferenceGuid'),
+    move('job', 'jobHistoryGuid'),
   ];
 }

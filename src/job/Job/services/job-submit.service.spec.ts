@@ -4,6 +4,8 @@ import { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { JobCreateStatus } from '@/shared/model/types';
+import { JobHistorySubmitService } from '@/job/JobHistory/services/job-history-submit.service';
+import { addHours } from '@/testing/test-engineer';
 import { downloadJobs, logIn } from '@/testing/test-device';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobEntity } from '../model/job.entity';
@@ -36,8 +38,8 @@ describe('jobs on their way to the server', () => {
 
   it.each([true, false])(
     'creates a job once, whatever guid the server gives it (a new one: %s)',
-    async (newGuidsForJobs) => {
-      Object.assign(sandbox.state.settings, { newGuidsForJobs });
+    async (ownGuids) => {
+      Object.assign(sandbox.state.settings, { ownGuids });
       const component = sandbox.state.components.find(() => true)!;
       const job = Object.assign(new JobEntity(), {
         guid: 'mine',
@@ -60,7 +62,7 @@ describe('jobs on their way to the server', () => {
 
       const created = findOnServer(({ name }) => name === job.name);
       expect(created).toHaveLength(1);
-      expect(created[0].jobHistoryGuid).toBe(job.jobHistory!.guid);
+      expect(created[0].jobHistoryGuid).toBe(sandbox.state.ownGuid(job.jobHistory!.guid));
       expect(sandbox.requests.to('Jobs/appSubmit')).toHaveLength(2);
       expect(await jobs.getByGuid(created[0].guid)).toMatchObject({ status: 'Activated' });
       expect(await readPending()).toEqual(['ComponentGPSCoordinate']);
@@ -82,6 +84,30 @@ describe('jobs on their way to the server', () => {
       expect(await isPending()).toBe(fault === notTaken);
     }
     expect(findOnServer(({ name }) => name === 'Leak')).toHaveLength(1);
+  });
+
+  it('keeps what was done on the copy that a download has brought of a new job', async () => {
+    const { unitGuid, guid: componentGuid } = sandbox.state.components.find(() => true)!;
+    const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });
+    await TestBed.inject(JobCreatorService).saveJob(job);
+    const begin = async (guid: string, manhour: number) => {
+      await jobs.activate((await jobs.getByGuid(guid))!);
+      await addHours((await jobs.getByGuid(guid))!.jobHistory!, manhour);
+    };
+    await begin(job.guid, 1);
+    sandbox.faults.add({ action: 'status', status: 500, taken: true, path: 'Jobs/appSubmit' });
+    await submitter.submitJobs();
+    await downloadJobs();
+    const [copy] = findOnServer(({ name }) => name === 'Leak');
+    await addHours((await jobs.getByGuid(copy.guid))!.jobHistory!, 2);
+
+    await submitter.submitJobs();
+    await TestBed.inject(JobHistorySubmitService).submitJobHistories();
+    expect(await jobs.getByGuid(job.guid)).toBeUndefined();
+    await downloadJobs();
+    const { jobHistory } = (await jobs.getByGuid(copy.guid))!;
+    expect(jobHistory!.resources!.map(({ manhour }) => manhour).sort()).toEqual([1, 2]);
+    expect(await readPending()).toEqual([]);
   });
 
   it('sends the last position of a job, and leaves the work on it pending', async () => {

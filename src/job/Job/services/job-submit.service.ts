@@ -15,7 +15,7 @@ import { UnitService } from '@/shared/unit/services/unit.service';
 import type { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import type { JobEntity } from '../model/job.entity';
 import { JobApiService } from './job-api.service';
-import { describeArrival, SENT_WITH_NEW_JOB } from './job-arrival';
+import { describeArrival, describeReunion, SENT_WITH_NEW_JOB } from './job-arrival';
 import { JobDatabaseService } from './job-database.service';
 import { JobDocumentLinkDatabaseService } from './job-document-link-database.service';
 import { JobService } from './job.service';
@@ -115,12 +115,14 @@ export class JobSubmitService {
     const needsAnswer = isNew && !changes.some(({ hasSyncErrors }) => hasSyncErrors);
     // A job without a number is new to the server, and goes with the general token.
     const unitNo = jobNo ? unit?.unitNo : undefined;
-    const serverGuid = await this.api.postAppSubmit(job, unitNo, needsAnswer);
+    const serverGuid = (await this.api.postAppSubmit(job, unitNo, needsAnswer)) ?? guid;
+    const copy = serverGuid === guid ? undefined : await this.table.getByGuid(serverGuid);
     // Of a job that the server knows, it has taken the position and nothing else.
     await this.table.batch([
       ...this.changeLog.sentStatements(changes),
-      ...(isNew ? describeArrival(guid, serverGuid ?? guid) : []),
-      ...(isNew ? this.changeLog.updateChangeLogToNewGuid(guid, serverGuid ?? guid) : []),
+      ...(isNew && copy ? describeReunion(job, copy) : []),
+      ...(isNew && !copy ? describeArrival(guid, serverGuid) : []),
+      ...(isNew ? this.changeLog.updateChangeLogToNewGuid(guid, serverGuid) : []),
       ...(isNew && job.jobHistory ? this.jobHistories.acceptLines(job.jobHistory) : []),
     ]);
   }

@@ -153,15 +153,14 @@ export function readAmounts(
   return hours && quantities && new Map([...hours, ...quantities]);
 }
 
-function assign(
-  lines: Line[],
-  changed: Changed,
-  booked: { guid?: string | null; name?: string | null; amount?: number | null }[],
-): Amounts | undefined {
+interface BookedAmount extends BookedLine {
+  name?: string | null;
+  amount?: number | null;
+}
+
+function assign(lines: Line[], changed: Changed, booked: BookedAmount[]): Amounts | undefined {
   if (!lines.some(({ guid }) => changed.has(guid))) return new Map();
-  if (booked.every(({ guid }) => guid)) {
-    return new Map(booked.map(({ guid, amount }) => [guid!, amount ?? 0]));
-  }
+  if (booked.every(({ guid }) => guid)) return assignByGuid(lines, booked);
   const sumOf = (name: string, amounts: { name?: string | null; amount?: number | null }[]) =>
     amounts.reduce((sum, each) => sum + ((each.name ?? '') === name ? (each.amount ?? 0) : 0), 0);
   // Without guids the sums for each resource or item tell how often the changes have arrived.
@@ -181,6 +180,26 @@ function assign(
   );
 }
 
+/**
+ * A server may keep a line that was made here under a guid of its own: name and amount tell which it is. A
+ * line of which it has never told goes once more as it was made, and is not looked for.
+ */
+function assignByGuid(lines: Line[], booked: BookedAmount[]): Amounts {
+  const amounts = new Map(booked.map(({ guid, amount }) => [guid!, amount ?? 0]));
+  const ours = new Set(lines.map(({ guid }) => guid));
+  const renamed = booked.filter(({ guid }) => !ours.has(guid!));
+  for (const line of lines.filter(({ guid, before }) => before > 0 && !amounts.has(guid))) {
+    const isSameName = renamed.filter(({ name }) => (name ?? '') === line.name);
+    const found = [1, 0, 2]
+      .map((times) => amountAfter(line, times))
+      .flatMap((sum) => isSameName.find(({ amount }) => isSame(sum, amount ?? 0)) ?? [])[0];
+    if (!found) continue;
+    amounts.set(line.guid, found.amount ?? 0);
+    renamed.splice(renamed.indexOf(found), 1);
+  }
+  return amounts;
+}
+
 /** The server adds a change each time it comes; a line that was deleted stays away. */
 function amountAfter({ before, after }: Line, times: number): number {
   if (times === 2 && isSame(after, 0)) return 0;
@@ -196,6 +215,16 @@ export function hasAllAmounts(
   return listLines(jobHistory)
     .filter(({ guid }) => changed.has(guid))
     .every(({ guid, after }) => isSame(amounts.get(guid) ?? 0, after));
+}
+
+/** Whether a line was made and deleted here between two answers: the server may have it under any guid. */
+export function takesBackUnheard(
+  { resources, items }: JobHistoryEntity,
+  changed: Changed,
+): boolean {
+  return [...(resources ?? []), ...(items ?? [])].some(
+    ({ guid, createdOnClient, deleted }) => changed.has(guid) && createdOnClient && deleted,
+  );
 }
 
 /** Whether the server has added a change a second time: networks repeat requests by themselves. */

@@ -16,6 +16,7 @@ import {
   hasAllAmounts,
   hasChangedAmounts,
   isBookedTwice,
+  takesBackUnheard,
   toChanges,
 } from './job-history-changes';
 import { JobHistoryDatabaseService } from './job-history-database.service';
@@ -121,7 +122,10 @@ export class JobHistorySubmitService {
     if (!arrival) throw this.createError('JobHistory.ArrivalUnknown');
     const { amounts, isFinal } = arrival;
     const isSameState = isFinal === (jobHistory.status === 'Final');
-    const isAll = isFinal || changes.every(({ changeType }) => AMOUNTS.includes(changeType));
+    const isAll =
+      isFinal ||
+      (changes.every(({ changeType }) => AMOUNTS.includes(changeType)) &&
+        !takesBackUnheard(jobHistory, changed));
     if (isSameState && isAll && hasAllAmounts(jobHistory, changed, amounts)) return true;
     await this.table.batch(this.table.acceptAmounts(amounts));
     return false;

@@ -13,7 +13,7 @@ describe('sending a file once more', () => {
     ['fills the same document when the log-in had expired', 401, ['A1', 'A1']],
     ['fills the same document when there were too many requests', 429, ['A1', 'A1']],
     ['makes another when the server refused the first', 400, ['A1', 'A2']],
-    ['makes another when the server failed on the first', 500, ['A1', 'A2']],
+    ['makes another when the server has failed on the first twice', 500, ['A1', 'A1', 'A2']],
   ])('%s', async (_, statusCode, expected) => {
     TestBed.inject(TokenService).setToken('1', 'token');
     const stored: FileToSubmit = { guid: 'picture', unit: { unitNo: '1' } };
@@ -26,12 +26,12 @@ describe('sending a file once more', () => {
         load: () => new FormData(),
         send: async ({ documentNo }) => {
           filled.push(documentNo);
-          if (filled.length === 1) throw Object.assign(new HttpError('', ''), { statusCode });
+          if (filled.length < expected.length)
+            throw Object.assign(new HttpError('', ''), { statusCode });
         },
         refuse: async () => undefined,
       });
-    await attempt();
-    await attempt();
+    for (const _ of expected) await attempt();
     expect(filled).toEqual(expected);
   });
 });

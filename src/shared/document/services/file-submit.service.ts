@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
-import { isAnsweredWith, isRefusedByServer, UnclearAnswerError } from '@/errors/http-error';
+import { isAnsweredWith, isTurnedDown } from '@/errors/http-error';
 import { SubmitService, type Refuse } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { FileService } from './file.service';
@@ -51,6 +51,7 @@ export class FileSubmitService {
   private async submit<F extends FileToSubmit>(file: F, destination: FileDestination<F>) {
     this.submitter.requireUnit(file.unit);
     const content = await (destination.load?.(file) ?? this.loadContent(file));
+    const isSecondAttempt = !!file.documentNo;
     if (!file.documentNo) {
       const document = await destination.createDocument(file);
       const documentNo = document?.documentNo;
@@ -63,7 +64,7 @@ export class FileSubmitService {
       await destination.send(file, content);
     } catch (error) {
       // The server keeps each document that was made, so the next attempt fills it if it can.
-      if (isRefused(error)) await this.keepDocumentNo(file, null, destination);
+      if (isRefused(error, isSecondAttempt)) await this.keepDocumentNo(file, null, destination);
       throw error;
     }
   }
@@ -83,8 +84,11 @@ export class FileSubmitService {
   }
 }
 
-/** The server has refused the document: it may be of no use. An expired log-in says nothing about it. */
-function isRefused(error: unknown): boolean {
-  const isUnclear = error instanceof UnclearAnswerError || isAnsweredWith(error, 401, 429);
-  return isRefusedByServer(error) && !isUnclear;
+/**
+ * The server has refused the document: it may be of no use. An expired log-in says nothing about it, and a
+ * server that has failed once may have taken the file.
+ */
+function isRefused(error: unknown, isSecondAttempt: boolean): boolean {
+  if (isAnsweredWith(error, 500)) return isSecondAttempt;
+  return isTurnedDown(error) && !isAnsweredWith(error, 401, 429);
 }

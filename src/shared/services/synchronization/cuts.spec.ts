@@ -24,7 +24,7 @@ vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
 const wanted = process.env['CUTS'];
 const isWholeSet = wanted === 'all';
 const DECISIVE = new RegExp(
-  '^(taken, no answer: .*(appSubmit|file)|answered with nothing: .*/file|' +
+  '^((taken, no answer|taken, answered 500|answered with nothing): .*(appSubmit|file)|' +
     '(taken twice|work corrected meanwhile): .*JobHistories/appSubmit)$',
 );
 const isInSample = (name: string, index: number, isUsual: boolean) =>
@@ -45,6 +45,7 @@ const atRequest: Record<string, Interruption> = {
   'taken, no answer': { fault: { action: 'cut' } },
   'taken twice': { fault: { action: 'repeat' } },
   'answered 500': { fault: { action: 'status', status: 500 } },
+  'taken, answered 500': { fault: { action: 'status', status: 500, taken: true } },
   'answered 401': { fault: { action: 'status', status: 401 } },
   'answered with rubbish': { fault: { action: 'rubbish' } },
   'answered with nothing': { fault: { action: 'empty' } },
@@ -62,7 +63,7 @@ const decisive = ['not taken', 'taken, no answer', 'taken, app closed'];
 const USUAL = 'the usual office';
 const offices: Record<string, Office> = {
   [USUAL]: {},
-  'a server that gives new jobs its own guids': { newGuidsForJobs: true },
+  'a server that keeps the guids of the devices': { ownGuids: false },
   'a user who may not look at job histories': { withheldRights: ['JobHistory'] },
   'an older server': { version: '5.15.26' },
   'a server that judges each line by its own flag': { judgesLinesByFlag: true },
@@ -124,6 +125,7 @@ describe('a run that is interrupted', () => {
     let isRunning = false;
     let isLeftAlone = true;
     let correction: Promise<void> | undefined;
+    let failure: string | undefined;
     const follow = () =>
       followWrites(() => {
         if (isRunning && !closed && plan('write', ++moments.writes)) closed = takeImage();
@@ -145,7 +147,7 @@ describe('a run that is interrupted', () => {
     try {
       for (let attempt = 1; attempt < 16; attempt++) {
         isRunning = isLeftAlone = true;
-        const failure = await day.run();
+        failure = await day.run();
         isRunning = false;
         const hasEndedWell = isLeftAlone && !closed && failure === undefined;
         if (closed) {
@@ -161,7 +163,7 @@ describe('a run that is interrupted', () => {
           return { ...moments, result: await day.describe() };
         }
       }
-      throw new Error('No run ends well any more.');
+      throw new Error(`No run ends well any more: ${failure}`);
     } finally {
       await BaseDatabaseEntity.connection.destroy();
     }
@@ -188,10 +190,10 @@ describe('a run that is interrupted', () => {
         : plans.filter(([name], index) => isInSample(name, index, office === USUAL));
       const failures: string[] = [];
       for (const [name, plan] of chosen) {
-        const { result } = await play(office, plan).catch((error: Error) => ({
-          result: [error.message],
-        }));
-        const differences = compare(result, undisturbed.result);
+        const differences = await play(office, plan).then(
+          ({ result }) => compare(result, undisturbed.result),
+          (error: Error) => [error.message],
+        );
         if (differences.length > 0) failures.push([name, ...differences].join('\n'));
       }
       tally.all += chosen.length;
