@@ -3,7 +3,11 @@ import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
 import { DocumentLinkBaseEntity } from '@/shared/document/model/document-link-base.entity';
 import { DocumentService } from '@/shared/document/services/document.service';
-import { FileSubmitService } from '@/shared/document/services/file-submit.service';
+import {
+  FileSubmitService,
+  areDelayed,
+  type FileDestination,
+} from '@/shared/document/services/file-submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { ToastService } from '@/shared/services/toast.service';
@@ -27,14 +31,17 @@ export abstract class FormFileService<Row extends object & FormFile> extends Bus
   /** Sends what the server lacks, of one form or of all. */
   async submit(kolvaneFormGuid?: string): Promise<void> {
     const files = await this.databaseService.getFilesToSubmit(kolvaneFormGuid);
-    await this.submitter.submitFiles(files, {
-      createDocument: ({ unit }) => this.apiService.CreateDocument(unit?.unitNo),
-      keepDocumentNo: ({ guid }, documentNo) =>
-        this.databaseService.keepDocumentNo(guid, documentNo),
-      send: (file, content) => this.send(file, content),
-      load: this.createFormDataFromBase64?.bind(this),
-      refuse: ({ kolvaneFormGuid }, reason) => this.refusals.add(kolvaneFormGuid, reason),
-    });
+    if (!kolvaneFormGuid && areDelayed(files)) return;
+    await this.submitter.submitFiles(files, this.describeDestination());
+  }
+
+  async getDelayedFiles(): Promise<Row[]> {
+    const files = await this.databaseService.getFilesToSubmit();
+    return areDelayed(files) ? files : [];
+  }
+
+  submitDelayedFiles(files: readonly Row[]): Promise<void> {
+    return this.submitter.submitDelayedFiles(files, this.describeDestination());
   }
 
   /** `reference` is what the form's content says of a file that the server holds. */
@@ -50,6 +57,17 @@ export abstract class FormFileService<Row extends object & FormFile> extends Bus
 
   /** Where the content is not a file of the device. */
   protected createFormDataFromBase64?(file: Row): FormData;
+
+  private describeDestination(): FileDestination<Row> {
+    return {
+      createDocument: ({ unit }) => this.apiService.CreateDocument(unit?.unitNo),
+      keepDocumentNo: ({ guid }, documentNo) =>
+        this.databaseService.keepDocumentNo(guid, documentNo),
+      send: (file, content) => this.send(file, content),
+      load: this.createFormDataFromBase64?.bind(this),
+      refuse: ({ kolvaneFormGuid }, reason) => this.refusals.add(kolvaneFormGuid, reason),
+    };
+  }
 
   private async send(file: Row, content: FormData): Promise<void> {
     const { documentNo, unit } = file;

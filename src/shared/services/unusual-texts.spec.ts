@@ -55,7 +55,9 @@ describe('unusual texts', () => {
       const [{ displayName }] = await TestBed.inject(ChangeLogService).getPendingChanges();
       expect(displayName).toBe(`${JOBS.fresh} - ${text}`);
       await TestBed.inject(JobHistorySubmitService).submitJobHistories();
-      const [response] = sandbox.state.jobHistories.get(job.jobHistory!.guid)!.responses;
+      const [response] = sandbox.state.jobHistories.get(
+        sandbox.state.ownGuid(job.jobHistory!.guid),
+      )!.responses;
       expect(response['text']).toBe(text);
     },
   );
@@ -86,7 +88,7 @@ describe('unusual texts', () => {
     await jobs.activate(job);
     await useItem(job.jobHistory!, typed);
     await TestBed.inject(JobHistorySubmitService).submitJobHistories();
-    const { items } = sandbox.state.jobHistories.get(job.jobHistory!.guid)!;
+    const { items } = sandbox.state.jobHistories.get(sandbox.state.ownGuid(job.jobHistory!.guid))!;
     expect(items.map((line) => line.quantity)).toEqual([quantity]);
   });
 

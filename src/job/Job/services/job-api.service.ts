@@ -45,7 +45,7 @@ export class JobApiService extends PictureApiService<JobEntity> {
   }
 
   override getHttpError(failure: RequestFailure, url: string): HttpError {
-    const missing = this.findMissingRight(url);
+    const missing = failure.status === 403 && this.findMissingRight(url);
     if (!missing) return super.getHttpError(failure, url);
     const message = format(this.translate('UserRightErrors.GenericError'), [
       this.translate(missing),

@@ -8,6 +8,7 @@ import { ChangeLogService } from '@/shared/changeLog/services/change-log.service
 import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
 import { noName } from '@/tools/record-texts';
 import { JobDatabaseService } from './job-database.service';
+import { JobDocumentLinkDatabaseService } from './job-document-link-database.service';
 
 const NOTHING = () => Promise.resolve([]);
 
@@ -31,12 +32,25 @@ export class JobDiscardService {
     describe: NOTHING,
     discard: ({ guid }) => this.changeLog.deleteByGuid(guid),
   };
+  /** Its job has gone without it. */
+  readonly picture: ChangeOwner = {
+    describe: async ({ objectGuid }) => {
+      const picture = await this.pictures.getByGuid(objectGuid);
+      return picture ? [{ picture: picture.fileLocation }] : [];
+    },
+    discard: ({ objectGuid }) =>
+      this.jobs.batch([
+        this.pictures.deleteStatement(objectGuid),
+        ...this.changeLog.forgetStatements(objectGuid),
+      ]),
+  };
   readonly componentPosition: ChangeOwner = {
     describe: NOTHING,
     discard: (change) => this.takeBackMove(change),
   };
 
   private readonly jobs = inject(JobDatabaseService);
+  private readonly pictures = inject(JobDocumentLinkDatabaseService);
   private readonly jobHistories = inject(JobHistoryDatabaseService);
   private readonly components = inject(ComponentDatabaseService);
   private readonly entries = inject(JobHistoryDiscardService);

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { JobCreateStatus } from '@/shared/model/types';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { getBooleanWhereClause, statement, where } from '@/tools/database/sql';
 import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
@@ -8,12 +9,13 @@ export class JobDocumentLinkDatabaseService extends BaseDatabaseEntity<JobDocume
   readonly dbTableName = 'jobDocumentLink';
   readonly newAble = JobDocumentLinkEntity;
 
-  /** The pictures taken here whose file the server does not have yet, each with its unit. */
+  /** The pictures taken for new jobs whose file the server does not have yet, each with its unit. */
   getJobDocumentsForSubmit(): Promise<JobDocumentLinkEntity[]> {
     const isWaiting = [
       getBooleanWhereClause(false, 'jobDocumentLink.uploaded'),
       getBooleanWhereClause(false, 'jobDocumentLink.markDeleted'),
       'jobDocumentLink.fileLocation IS NOT NULL',
+      `jobDocumentLink.jobGuid IN (SELECT guid FROM job WHERE createStatus = ${JobCreateStatus.New})`,
     ];
     return this.selectFullyPopulatedData(where(isWaiting.join(' AND ')))
       .leftJoinAndSelect('jobDocumentLink.unit', 'unit')

@@ -1,19 +1,22 @@
 import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import type { BaseError } from '@/errors/base-error';
 import { HttpError } from '@/errors/http-error';
 import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
+import { asMadeHere } from '@/job/JobHistory/services/job-history-changes';
 import { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import {
   FileSubmitService,
+  areDelayed,
   type FileDestination,
 } from '@/shared/document/services/file-submit.service';
 import { JobCreateStatus } from '@/shared/model/types';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import type { JobDocumentLinkEntity } from '../model/job-document-link.entity';
-import type { JobEntity } from '../model/job.entity';
+import { JobEntity } from '../model/job.entity';
 import { JobApiService } from './job-api.service';
 import { describeArrival, describeReunion, SENT_WITH_NEW_JOB } from './job-arrival';
 import { JobDatabaseService } from './job-database.service';
@@ -33,6 +36,7 @@ export class JobSubmitService {
   private readonly changeLog = inject(ChangeLogService);
   private readonly submitter = inject(SubmitService);
   private readonly files = inject(FileSubmitService);
+  private readonly translate = inject(TranslateService);
 
   private readonly pictureDestination: FileDestination<JobDocumentLinkEntity> = {
     createDocument: (picture) => this.api.CreateDocument(picture),
@@ -48,20 +52,45 @@ export class JobSubmitService {
 
   /** New jobs whose picture the server has just refused. */
   private readonly awaitingPicture = new Set<string>();
+  /** New jobs with pictures that go when all else has gone. */
+  private readonly delayed = new Set<string>();
+  /** Why pictures did not go, by their guids. */
+  private readonly refusals = new Map<string, string>();
 
   async submitJobs(): Promise<void> {
     const jobs = await this.table.getJobsToSubmit();
-    const ready = jobs.filter(({ guid }) => !this.awaitingPicture.has(guid));
+    const ready = jobs.filter(
+      ({ guid }) => !this.awaitingPicture.has(guid) && !this.delayed.has(guid),
+    );
     await this.submitter.submitEach(ready, (job) => this.submit(job));
   }
 
   /** The pictures taken for new jobs: they go there with the job, and never later. */
   async submitJobDocuments(): Promise<void> {
     this.awaitingPicture.clear();
-    await this.files.submitFiles(
-      await this.pictures.getJobDocumentsForSubmit(),
-      this.pictureDestination,
-    );
+    this.delayed.clear();
+    this.refusals.clear();
+    const pictures = await this.pictures.getJobDocumentsForSubmit();
+    if (areDelayed(pictures)) {
+      for (const { jobGuid } of pictures) this.delayed.add(jobGuid ?? '');
+    } else {
+      await this.files.submitFiles(pictures, this.pictureDestination);
+    }
+  }
+
+  async getDelayedPictures(): Promise<JobDocumentLinkEntity[]> {
+    const pictures = await this.pictures.getJobDocumentsForSubmit();
+    return areDelayed(pictures) ? pictures : [];
+  }
+
+  /** The pictures, and then their jobs, with them or without. */
+  async submitDelayedJobs(pictures: readonly JobDocumentLinkEntity[]): Promise<void> {
+    await this.files.submitDelayedFiles(pictures, {
+      ...this.pictureDestination,
+      refuse: async ({ guid }, reason) => void this.refusals.set(guid, reason),
+    });
+    this.delayed.clear();
+    await this.submitJobs();
   }
 
   /** The components that were moved, each to where it was moved last: that may be done on several jobs. */
@@ -96,7 +125,11 @@ export class JobSubmitService {
     const jobGuid = picture.jobGuid ?? picture.guid;
     const changes = await this.changeLog.getPendingOf(jobGuid);
     const hasWaited = changes.some(({ hasSyncErrors }) => hasSyncErrors);
-    if (error instanceof HttpError && !hasWaited) this.awaitingPicture.add(jobGuid);
+    if (!(error instanceof HttpError) || hasWaited) {
+      this.refusals.set(picture.guid, reason);
+      return;
+    }
+    this.awaitingPicture.add(jobGuid);
     await this.changeLog.markRefused(jobGuid, reason);
   }
 
@@ -112,11 +145,14 @@ export class JobSubmitService {
     if (!job) return;
     // A new job that has not arrived would go with the next download. After an empty answer it is sent once
     // more, which makes no second one; a server that never says anything is believed then.
-    const needsAnswer = isNew && !changes.some(({ hasSyncErrors }) => hasSyncErrors);
+    const needsAnswer =
+      isNew && !changes.some(({ hasSyncErrors, syncLock }) => hasSyncErrors && syncLock);
     // A job without a number is new to the server, and goes with the general token.
     const unitNo = jobNo ? unit?.unitNo : undefined;
-    const serverGuid = (await this.api.postAppSubmit(job, unitNo, needsAnswer)) ?? guid;
+    const toSend = isNew ? asNewJob(job) : job;
+    const serverGuid = (await this.api.postAppSubmit(toSend, unitNo, needsAnswer)) ?? guid;
     const copy = serverGuid === guid ? undefined : await this.table.getByGuid(serverGuid);
+    const leftBehind = isNew ? (job.documents ?? []).filter(isUnsent) : [];
     // Of a job that the server knows, it has taken the position and nothing else.
     await this.table.batch([
       ...this.changeLog.sentStatements(changes),
@@ -124,6 +160,36 @@ export class JobSubmitService {
       ...(isNew && !copy ? describeArrival(guid, serverGuid) : []),
       ...(isNew ? this.changeLog.updateChangeLogToNewGuid(guid, serverGuid) : []),
       ...(isNew && job.jobHistory ? this.jobHistories.acceptLines(job.jobHistory) : []),
+      ...leftBehind.flatMap((picture) => [
+        ...this.changeLog.changeStatements({
+          objectGuid: picture.guid,
+          changeType: 'JobPicture',
+          displayName: job.name,
+        }),
+        this.changeLog.refusalStatement(picture.guid, this.explain(picture)),
+      ]),
     ]);
+    for (const picture of leftBehind) {
+      await this.changeLog.markRefused(picture.guid, this.explain(picture));
+    }
   }
+
+  private explain({ guid }: JobDocumentLinkEntity): string {
+    const text = this.translate.instant('Job.PictureLeftBehind') as string;
+    return [this.refusals.get(guid), text].filter(Boolean).join('\n');
+  }
+}
+
+const isUnsent = ({ fileLocation, uploaded, markDeleted }: JobDocumentLinkEntity) =>
+  !!fileLocation && !uploaded && !markDeleted;
+
+/** It names no picture whose file the server does not have. */
+function asNewJob(job: JobEntity): JobEntity {
+  const { jobNo, jobHistory, documents } = job;
+  const jobHistoryPictures = jobHistory?.jobHistoryPictures?.filter(({ uploaded }) => uploaded);
+  return Object.assign(new JobEntity(), job, {
+    jobNo: jobNo ?? '',
+    documents: documents?.filter((document) => !isUnsent(document)),
+    jobHistory: jobHistory && asMadeHere(Object.assign(jobHistory, { jobHistoryPictures })),
+  });
 }

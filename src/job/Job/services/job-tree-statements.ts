@@ -34,6 +34,9 @@ const changed = (['objectGuid', 'primaryReferenceGuid'] as const)
 /** A registration that the server no longer lists stays as long as a picture has to follow it. */
 const awaitsPicture = `ifnull(jobHistoryGuid, '') IN (${selectPending('primaryReferenceGuid', `primaryReferenceGuid <> '' AND changeType = 'Images'`)})`;
 
+/** Their jobs have gone without them: they are nowhere but here. */
+const picturesLeftBehind = selectPending('objectGuid', `changeType = 'JobPicture'`);
+
 const isIn = (column: string, guids: string) => `ifnull(${column}, '') IN (${guids})`;
 
 const ofChangedHistory = isIn('jobHistoryGuid', changed);
@@ -206,7 +209,13 @@ export function replaceJobTree(
     ...replaceParts(JobResourceEntity, tree.resources),
     ...replaceParts(JobJobGroupEntity, tree.jobGroups),
     ...replaceParts(JobItemEntity, tree.items),
-    ...replaceParts(JobDocumentLinkEntity, tree.documents),
+    ...replace(
+      JobDocumentLinkEntity,
+      tree.documents,
+      `${ofJobMadeHere} OR ${isIn('guid', picturesLeftBehind)}`,
+      ofUnlistedJob('jobGuid'),
+      jobs,
+    ),
     ...replaceParts(JobExpectedFaultEntity, tree.expectedFaults),
     ...replaceParts(JobMSDocumentEntity, tree.managementSystemDocuments),
   ];

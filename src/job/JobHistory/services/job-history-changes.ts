@@ -55,6 +55,9 @@ export function asMadeHere(jobHistory: JobHistoryEntity): JobHistoryToSend {
   const made = { createdOnClient: true };
   return {
     ...jobHistory,
+    // Stored as nothing, they are empty texts to the server.
+    remark: jobHistory.remark ?? '',
+    jobTaskRemarks: jobHistory.jobTaskRemarks ?? '',
     responses: jobHistory.responses?.map((remark) => ({ ...remark, ...made })),
     resources: jobHistory.resources?.map((hours) => ({ ...hours, ...made, apiManhour: null })),
     items: jobHistory.items?.map((line) => ({ ...line, ...made, apiQuantity: null })),

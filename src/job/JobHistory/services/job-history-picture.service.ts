@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import {
   FileSubmitService,
+  areDelayed,
   type FileDestination,
 } from '@/shared/document/services/file-submit.service';
 import type { PictureToSend } from '@/shared/document/services/picture-api.service';
@@ -31,7 +32,17 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
 
   /** Work without its picture is better than no work: one that cannot be sent is reported on its change. */
   async submitPictures(): Promise<void> {
-    await this.files.submitFiles(await this.submitJobHistoriesPictures(), this.destination);
+    const pictures = await this.submitJobHistoriesPictures();
+    if (!areDelayed(pictures)) await this.files.submitFiles(pictures, this.destination);
+  }
+
+  async getDelayedPictures(): Promise<JobHistoryPictureEntity[]> {
+    const pictures = await this.submitJobHistoriesPictures();
+    return areDelayed(pictures) ? pictures : [];
+  }
+
+  submitDelayedPictures(pictures: readonly JobHistoryPictureEntity[]): Promise<void> {
+    return this.files.submitDelayedFiles(pictures, this.destination);
   }
 
   getPictures(jobHistory: JobHistoryEntity): Promise<JobHistoryPictureEntity[]> {

@@ -12,6 +12,7 @@ export type ChangeType =
   | 'Finalized'
   | 'Images'
   | 'JobGPSCoordinate'
+  | 'JobPicture'
   | 'ManHour'
   | 'Measurement'
   | 'Remarks'

@@ -120,16 +120,14 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
    * The server refused a record: the user sees which changes are concerned, and why. A picture that goes by
    * itself keeps its own reason.
    */
-  setHasErrorOnObjectGuid(objectGuid: string, refusal: string | null): Promise<void> {
-    return this.batch([
-      statement(
-        `UPDATE changeLog SET hasSyncErrors = 1, refusal = ? WHERE ${concerns('?')} AND ${isPending}
-          AND (changeType <> 'Images' OR objectGuid = ? OR refusal IS NULL)`,
-        refusal,
-        objectGuid,
-        objectGuid,
-      ),
-    ]);
+  refusalStatement(objectGuid: string, refusal: string | null): SqlStatement {
+    return statement(
+      `UPDATE changeLog SET hasSyncErrors = 1, refusal = ? WHERE ${concerns('?')} AND ${isPending}
+        AND (changeType <> 'Images' OR objectGuid = ? OR refusal IS NULL)`,
+      refusal,
+      objectGuid,
+      objectGuid,
+    );
   }
 
   /** Whatever the server has said of them before holds. */

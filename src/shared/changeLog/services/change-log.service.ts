@@ -110,9 +110,14 @@ export class ChangeLogService extends LocalBusinessService<
 
   /** The changes stay in the list, marked, until they are sent or given up; the run tells the user at its end. */
   async markRefused(objectGuid: string, reason?: string): Promise<void> {
-    await this.databaseService.setHasErrorOnObjectGuid(objectGuid, reason ?? null);
+    await this.databaseService.batch([this.refusalStatement(objectGuid, reason)]);
     const [change] = await this.databaseService.getRefused(objectGuid);
     this.refusals.add({ name: change?.displayName, changeType: change?.changeType, reason });
+  }
+
+  /** Marks the changes alone, in one `batch` with what belongs together with that. */
+  refusalStatement(objectGuid: string, reason?: string): SqlStatement {
+    return this.databaseService.refusalStatement(objectGuid, reason ?? null);
   }
 
   /** They wait for another change that was refused; the user reads of that one alone. */

@@ -25,6 +25,8 @@ export interface Change {
   /** It was not taken, or waits for another one that was not; and why. */
   isRefused?: boolean;
   refusal?: string | null;
+  /** The next run does not send it. */
+  isLeftBehind?: boolean;
   /** Only a change of the change log can be discarded. */
   changeObject?: ChangeLogEntity;
   /** The guid of a form whose deletion waits for the server. */
@@ -53,6 +55,7 @@ export class ChangesService {
     Finalized: this.jobs.end,
     Images: this.entries,
     JobGPSCoordinate: this.jobs.ownPosition,
+    JobPicture: this.jobs.picture,
     ManHour: this.entries,
     Measurement: this.measurements,
     Remarks: this.entries,
@@ -155,6 +158,7 @@ export class ChangesService {
       objectDeleted: change.objectDeleted === true,
       isRefused: change.hasSyncErrors === true,
       refusal: change.refusal,
+      isLeftBehind: change.changeType === 'JobPicture',
       changeObject: change,
     };
   }

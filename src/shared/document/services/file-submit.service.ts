@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
-import { isAnsweredWith, isTurnedDown } from '@/errors/http-error';
+import { HttpError, isAnsweredWith, isRefusedByServer, isTurnedDown } from '@/errors/http-error';
 import { SubmitService, type Refuse } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { FileService } from './file.service';
@@ -14,6 +14,14 @@ export interface FileToSubmit {
   /** The server's document that waits for the file. */
   documentNo?: string | null;
   unit?: { unitNo?: string | null } | null;
+}
+
+/**
+ * Once an upload has broken, and its document waits for the file, an area's files go when all else has gone:
+ * one that breaks in every run must not keep the work behind it from going.
+ */
+export function areDelayed(files: readonly FileToSubmit[]): boolean {
+  return files.some(({ documentNo }) => !!documentNo);
 }
 
 /** Where an area's files go. */
@@ -46,6 +54,22 @@ export class FileSubmitService {
       (file) => this.submit(file, destination),
       destination.refuse,
     );
+  }
+
+  /** An upload that breaks now counts as refused: it does not end the run. */
+  submitDelayedFiles<F extends FileToSubmit>(
+    files: readonly F[],
+    destination: FileDestination<F>,
+  ): Promise<void> {
+    const send = async (file: F, content: FormData) => {
+      try {
+        await destination.send(file, content);
+      } catch (error) {
+        if (!(error instanceof HttpError) || isRefusedByServer(error)) throw error;
+        throw new BaseError(error.message, ErrorSeverity.Warning);
+      }
+    };
+    return this.submitFiles(files, { ...destination, send });
   }
 
   private async submit<F extends FileToSubmit>(file: F, destination: FileDestination<F>) {

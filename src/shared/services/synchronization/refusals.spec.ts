@@ -1,5 +1,6 @@
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { compare, PlayedDay, type Office } from '@/testing/played-day';
+import type { Fault } from '../../../../sandbox/faults.ts';
 
 /*
  * The proof that a refused request holds up nothing else: what was refused waits, marked, and goes with the
@@ -94,4 +95,26 @@ describe('a run in which a request is refused', () => {
     },
     isWholeSet ? 3_600_000 : 600_000,
   );
+
+  it.each<[string, Fault]>([
+    ['is refused', { action: 'status', status: 400 }],
+    ['breaks off', { action: 'refuse' }],
+  ])('sends all work without pictures when every upload %s', async (_, fault) => {
+    await day.begin({});
+    day.sandbox.faults.strike = (_method, path) => (path.endsWith('/file') ? fault : undefined);
+    try {
+      for (let run = 1; run <= 4; run++) await day.run();
+      expect(await day.run()).toBeUndefined();
+      const waiting = await day.readPending();
+      // The office has deleted job 1021.
+      const isPicture = (change: string) =>
+        /^((Images|JobPicture|Form) of .*|Activated of 1021 .*), refused$/.test(change);
+      expect(waiting.filter((change) => !isPicture(change))).toEqual([]);
+      expect(waiting).toContain('JobPicture of Crane drips oil, refused');
+      await day.discardRefused();
+      expect((await day.readPending()).filter((change) => !change.startsWith('Form'))).toEqual([]);
+    } finally {
+      await BaseDatabaseEntity.connection.destroy();
+    }
+  });
 });

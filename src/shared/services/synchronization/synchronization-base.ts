@@ -31,6 +31,9 @@ export interface SynchronizationParameters {
   form?: KolvaneFormEntity;
 }
 
+/** Sends files whose upload has broken in an earlier run, and what waits for them. */
+export type DelayedSubmit = () => Promise<void>;
+
 /**
  * What an area offers the run. Each operation only appends steps to the list; none of them runs one.
  * An area adds nothing when the server is too old for it.
@@ -41,6 +44,8 @@ export interface AreaSynchronizer {
     parameters?: SynchronizationParameters,
   ): Promise<void>;
   addTasks(steps: SynchronizationStep[]): Promise<void>;
+  /** What goes when all else has gone. It is selected now: what breaks in this run is for the next one. */
+  getDelayedSubmit?(parameters?: SynchronizationParameters): Promise<DelayedSubmit | undefined>;
 }
 
 /** Chooses an area's synchronizer by the version of the server. */

@@ -20,6 +20,7 @@ import { RequestSlots } from './request-slots';
 import { StockSynchronizationService } from './stock-synchronization.service';
 import {
   type AreaSynchronizationFactory,
+  type DelayedSubmit,
   type SynchronizationParameters,
   SynchronizationBase,
   type SynchronizationStep,
@@ -142,6 +143,22 @@ export class SynchronizationService extends SynchronizationBase {
     await this.measurements.getInstance(license).addSubmitTasks(steps);
     await this.counters.getInstance(license).addSubmitTasks(steps);
     await this.stock.addSubmitTasks(steps);
+    await this.addDelayedSubmits(steps, [
+      await this.forms.getInstance(license).getDelayedSubmit?.(parameters),
+      await this.jobs.getInstance(license).getDelayedSubmit(),
+    ]);
+  }
+
+  private async addDelayedSubmits(
+    steps: SynchronizationStep[],
+    submits: (DelayedSubmit | undefined)[],
+  ) {
+    if (!submits.some(Boolean)) return;
+    steps.push(
+      this.createStep('Synchronization.SubmittingDelayedPictures', async () => {
+        for (const submit of submits) await submit?.();
+      }),
+    );
   }
 
   private async addRetrieveFlow(steps: SynchronizationStep[], license: LicenseEntity | undefined) {

@@ -10,6 +10,7 @@ import { SignatureService } from '@/forms/services/signature.service';
 import { decompressString } from '@/tools/compression-helper';
 import {
   type AreaSynchronizer,
+  type DelayedSubmit,
   type SynchronizationParameters,
   SynchronizationBase,
   type SynchronizationStep,
@@ -36,6 +37,20 @@ export class FormSynchronizationService extends SynchronizationBase implements A
       this.submitFormPhotos(parameters),
       this.submitForms(parameters),
     );
+  }
+
+  async getDelayedSubmit({ form }: SynchronizationParameters = {}): Promise<
+    DelayedSubmit | undefined
+  > {
+    if (form) return undefined;
+    const signatures = await this.signatures.getDelayedFiles();
+    const photos = await this.photos.getDelayedFiles();
+    if (signatures.length + photos.length === 0) return undefined;
+    return async () => {
+      await this.signatures.submitDelayedFiles(signatures);
+      await this.photos.submitDelayedFiles(photos);
+      await this.formSubmit.submitForms();
+    };
   }
 
   async addTasks(steps: SynchronizationStep[]): Promise<void> {

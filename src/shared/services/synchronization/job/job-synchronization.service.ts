@@ -12,6 +12,7 @@ import { ResourceService } from '@/job/resource/services/resource.service';
 import { nextPaint } from '@/tools/next-paint';
 import {
   type AreaSynchronizer,
+  type DelayedSubmit,
   SynchronizationBase,
   type SynchronizationStep,
 } from '../synchronization-base';
@@ -36,6 +37,17 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
       this.submitJobHistoriesPictures(),
       this.submitJobHistories(),
     );
+  }
+
+  async getDelayedSubmit(): Promise<DelayedSubmit | undefined> {
+    const ofJobs = await this.jobSubmit.getDelayedPictures();
+    const ofHistories = await this.jobHistoryPictures.getDelayedPictures();
+    if (ofJobs.length + ofHistories.length === 0) return undefined;
+    return async () => {
+      await this.jobSubmit.submitDelayedJobs(ofJobs);
+      await this.jobHistoryPictures.submitDelayedPictures(ofHistories);
+      await this.jobHistories.submitJobHistories();
+    };
   }
 
   async addTasks(steps: SynchronizationStep[]): Promise<void> {
