@@ -69,6 +69,13 @@ describe('one question at a time', () => {
     await shows('Which form?', 'Leave?');
   });
 
+  it('closes when the browser goes back from its screen', async () => {
+    await ask('Which fault?');
+    await shows('Which fault?');
+    dispatchEvent(new PopStateEvent('popstate'));
+    await shows();
+  });
+
   it('is not closed before it is there', async () => {
     await create(NewForm);
     expect(await TestBed.inject(ModalController).dismiss()).toBe(false);

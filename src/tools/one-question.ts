@@ -17,6 +17,10 @@ interface Controller {
 export function askInTurn(): FactoryProvider[] {
   /** On view or waiting, in their order. */
   const asked = new Set<Dialog>();
+  // Whoever goes back in a browser leaves the screen that asked: its answer would meet nobody there.
+  addEventListener('popstate', () => {
+    for (const dialog of asked) if (dialog.backdropDismiss) void dialog.dismiss();
+  });
 
   const present = async (dialog: Dialog, kind: Kind, show: () => Promise<void>) => {
     const others = [...asked];

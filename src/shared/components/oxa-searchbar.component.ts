@@ -3,7 +3,6 @@ import {
   ChangeDetectionStrategy,
   Component,
   effect,
-  DestroyRef,
   inject,
   input,
   linkedSignal,
@@ -60,7 +59,6 @@ export class OxaSearchBarComponent {
   private readonly scanner = inject(ScannerService);
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
-  private readonly life = inject(DestroyRef);
 
   constructor() {
     this.reportAfterTyping();
@@ -86,7 +84,7 @@ export class OxaSearchBarComponent {
       if (code === undefined) {
         // The page still shows what an earlier code led to; here the user leaves it.
         this.scanMode.set(showedHits);
-      } else if (!this.life.destroyed) {
+      } else {
         this.qrClick.emit(code);
       }
     } catch (error) {

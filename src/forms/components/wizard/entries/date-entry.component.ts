@@ -1,12 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  input,
-  output,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { ModalController } from '@ionic/angular';
 import { calendarOutline } from 'ionicons/icons';
 import type { DateFormatTypes } from '@/shared/model/types';
@@ -47,7 +39,6 @@ export class DateEntryComponent {
   protected readonly icon = calendarOutline;
   private readonly modals = inject(ModalController);
   private readonly taps = new OneAtATime();
-  private readonly life = inject(DestroyRef);
 
   protected pick() {
     return this.taps.run(async () => {
@@ -56,7 +47,7 @@ export class DateEntryComponent {
         value: this.value() ? String(this.value()) : undefined,
         withTime: hasTime(this.format()),
       });
-      if (answer && !this.life.destroyed) this.picked.emit(answer.date);
+      if (answer) this.picked.emit(answer.date);
     });
   }
 }
