@@ -57,11 +57,6 @@ import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
       </ion-toolbar>
     </ion-footer>
   `,
-  styles: `
-    ion-badge {
-      margin-inline-end: var(--gap);
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotosPage extends FormSubPageBase {

@@ -37,9 +37,7 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
           @if (rows().isLoading()) {
             <ion-spinner aria-hidden="true" />
           } @else if (showTotal() && rows().hasValue()) {
-            <span class="total"
-              >{{ 'General.Total' | translate }}: {{ rows().value()?.length }}</span
-            >
+            <span>{{ 'General.Total' | translate }}: {{ rows().value()?.length }}</span>
           }
         </ion-list-header>
         <ng-content />
@@ -54,11 +52,6 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
   styles: `
     :host {
       display: contents;
-    }
-
-    .total,
-    ion-spinner {
-      margin-inline-end: var(--gap);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
