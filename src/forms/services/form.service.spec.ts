@@ -155,10 +155,11 @@ describe('a form', () => {
     await synchronize();
     expect(onServer(stuck.form.guid)).toBeUndefined();
     expect(onServer(sound.form.guid)).toBeDefined();
-    expect((await forms.getPendingForms()).map(({ guid }) => guid)).toEqual([stuck.form.guid]);
-    expect(TestBed.inject(RefusalReport).take()).toMatchObject([
-      { name: 'F-10 - Hot-work permit' },
-    ]);
+    const [{ name, reason }] = TestBed.inject(RefusalReport).take();
+    expect(name).toBe('F-10 - Hot-work permit');
+    // The user can still read it later.
+    const pending = await TestBed.inject(ChangesService).getUnsyncedChanges();
+    expect(pending).toMatchObject([{ isRefused: true, refusal: reason }]);
   });
 
   it('can be mended when it does not go', async () => {
@@ -173,6 +174,7 @@ describe('a form', () => {
     await synchronize();
     expect(onServer(open.form.guid)!.text).not.toContain(photo.guid);
     expect(await query('SELECT * FROM photo')).toEqual([]);
+    expect(await query('SELECT guid FROM kolvaneForm WHERE refusal IS NOT NULL')).toEqual([]);
   });
 
   it('goes together with three others at most, past what is left of deleted ones', async () => {
