@@ -3,6 +3,7 @@ import { HttpCustomError } from '@/errors/http-custom-error';
 import { HttpError, RefusalError, UnclearAnswerError } from '@/errors/http-error';
 import type { HypermediaLink } from '@/tools/links.helper';
 import { format } from '@/tools/texts';
+import { KeptAnswer } from './kept-answer';
 import { PelmoraApiService, type ApiCaller } from './pelmora-api.service';
 import { readMessages, type RequestFailure } from './request-failure';
 import type { AppRequest } from './request/app-request';
@@ -16,6 +17,7 @@ import type { SearchCriteria, SearchDefinition } from './search/search-definitio
  */
 export abstract class ApiBaseService<Row extends object = object> implements ApiCaller {
   protected readonly apiService = inject(PelmoraApiService);
+  protected readonly keptAnswer = inject(KeptAnswer);
   private readonly injector = inject(Injector);
 
   protected abstract readonly apiControllerName: string;
@@ -76,6 +78,7 @@ export abstract class ApiBaseService<Row extends object = object> implements Api
 
   /** Sends what the user did. A server may also answer well, and name what it has against the record. */
   protected async submit<T>(path: string, record: object, unitNo?: string | null): Promise<T> {
+    this.keptAnswer.forget();
     const answer = await this.post<T>(path, record, unitNo);
     if (readMessages(answer)) throw this.describeRefusal(answer, path);
     return answer;

@@ -61,7 +61,7 @@ export class JobListService extends BusinessBaseService<JobListEntity> {
   /** Fetches the selected unit's jobs, each with its lists and all its parts. */
   async retreiveAllJobs(): Promise<JobEntity[]> {
     const { unitNo } = await this.units.getSelectedUnit();
-    return this.apiService.postAppRequest(null, unitNo);
+    return this.apiService.getJobs(unitNo);
   }
 
   /** From now on the user hears when the server has other jobs than those just fetched. */

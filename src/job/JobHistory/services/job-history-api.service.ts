@@ -35,6 +35,7 @@ export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
   /** What the server has of the registrations on jobs to do: every user may know. */
   async getOpenHistories(unitNo: UnitNo): Promise<Map<string, BookedHistory>> {
     const jobs = await unlessDenied(this.post<OpenJob[]>('Jobs/appRequest', null, unitNo));
+    this.keptAnswer.keep(jobs, unitNo);
     const histories = this.apiService.expectList(jobs ?? []).flatMap((job) => job.jobHistory ?? []);
     return new Map(
       histories.flatMap(({ guid, resources, items }) =>

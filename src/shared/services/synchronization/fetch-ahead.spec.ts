@@ -1,7 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../../sandbox/server.ts';
 import { JobListChecksumService } from '@/job/Job/services/job-list-checksum.service';
+import { JobService } from '@/job/Job/services/job.service';
 import { ComponentService } from '@/job/component/services/component.service';
+import { addHours, findJob, JOBS } from '@/testing/test-engineer';
+import { readCounter } from '@/testing/test-readings';
 import { becomeQuiet, setUpPhone, synchronize } from '@/testing/test-phone';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 
@@ -42,6 +45,26 @@ describe('the requests of a run', () => {
     expect(Math.max(...large)).toBe(1);
     // On a ship's link, with 600 ms a request, the user waits for nine seconds at most.
     expect(Math.max(...lengths.values()) * 0.6).toBeLessThanOrEqual(9.2);
+  });
+
+  it.each([
+    ['once when hours were corrected', 1, async () => undefined],
+    ['anew when something was sent after them', 2, () => readCounter('601-RH', 48230.5)],
+  ])('fetch the jobs %s', async (_, times, alsoDo) => {
+    const jobs = TestBed.inject(JobService);
+    const { guid } = findJob(sandbox.state, JOBS.begun);
+    const { jobHistory } = (await jobs.getByGuid(guid))!;
+    await addHours(jobHistory!, 2);
+    await alsoDo();
+    const fetched = () =>
+      sandbox.requests.all().filter(({ path }) => path === 'Jobs/appRequest').length;
+    await synchronize();
+    expect(fetched()).toBe(times);
+    const hours = (await jobs.getByGuid(guid))!.jobHistory!.resources!;
+    expect(hours.map(({ manhour }) => manhour)).toContain(2);
+    // The next run asks for itself.
+    await synchronize();
+    expect(fetched()).toBe(times + 1);
   });
 
   it('leave nothing behind of what comes after a step that fails', async () => {

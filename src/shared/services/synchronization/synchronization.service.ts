@@ -2,6 +2,7 @@ import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { catchError, concat, defer, ignoreElements, type Observable } from 'rxjs';
 import { isAnsweredWith } from '@/errors/http-error';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
+import { KeptAnswer } from '@/shared/api/kept-answer';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import { SynchronizationType } from '@/shared/model/types';
 import { EnvironmentService } from '@/shared/services/environment.service';
@@ -59,6 +60,7 @@ export class SynchronizationService extends SynchronizationBase {
   private readonly globalSettings = inject(GlobalSettingsBase);
   private readonly storage = inject(LocalStorageService);
   private readonly userRights = inject(UserRightService);
+  private readonly keptAnswer = inject(KeptAnswer);
   private readonly errorHandler = inject(ErrorHandler);
 
   /** The connection phase, the same for every type of run. */
@@ -195,6 +197,7 @@ export class SynchronizationService extends SynchronizationBase {
 
   /** It is over before the screens hear that the run has ended: they then read what the run has stored. */
   private async finishRun(allSynchronized: boolean): Promise<void> {
+    this.keptAnswer.forget();
     try {
       this.globalSettings.reset();
       await this.environment.setForeignKeyCheckEnabled(true);
