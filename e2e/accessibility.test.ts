@@ -13,7 +13,7 @@ let app: RunningApp;
 before(async () => void (app = await RunningApp.start()));
 after(() => app.stop());
 
-describe('screen readers and keyboards', { concurrency: 2 }, () => {
+describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
   // Each screen is looked at once, on one device or the other.
   for (const [turn, size] of everySize.entries()) {
     test(`find their way on every other screen, on a ${size}`, async () => {
@@ -25,6 +25,7 @@ describe('screen readers and keyboards', { concurrency: 2 }, () => {
       for (const [path, address] of screens.filter((_, index) => index % 2 === turn)) {
         await openScreen(device.page, address);
         obstacles.push(...(await findObstacles(device.page, path)));
+        obstacles.push(...(await findSmallTargets(device.page)).map((name) => `${path}: ${name}`));
       }
       assert.deepEqual(obstacles, []);
     });
@@ -48,4 +49,18 @@ async function findObstacles(page: Page, path: string): Promise<string[]> {
       ({ id, nodes }) =>
         `${path}: ${id}: ${nodes.map(({ target }) => target.join(' ')).join(', ')}`,
     );
+}
+
+function findSmallTargets(page: Page): Promise<string[]> {
+  return page.evaluate(() =>
+    [...document.querySelectorAll('button, ion-button')]
+      .filter((target) => target.checkVisibility())
+      .map((target) => ({ target, size: target.getBoundingClientRect() }))
+      // Half a pixel is lost in rounding.
+      .filter(({ size }) => Math.min(size.width, size.height) < 47.5)
+      .map(({ target, size }) => {
+        const name = target.getAttribute('aria-label') ?? target.textContent?.trim();
+        return `"${name}" is only ${Math.round(size.width)} x ${Math.round(size.height)}`;
+      }),
+  );
 }

@@ -45,7 +45,7 @@ import { isNullOrEmpty } from '@/tools/values';
     button {
       flex: none;
       width: 3rem;
-      height: 2.75rem;
+      height: var(--touch-size);
       margin-inline-end: -0.5rem;
       padding: 0;
       border: 1px solid var(--link);
