@@ -3,6 +3,7 @@ import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { AlertController, ModalController, type ModalOptions } from '@ionic/angular';
 import { JobEntity } from '@/job/Job/model/job.entity';
 import { JobCreatorService } from '@/job/Job/services/job-creator.service';
+import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
@@ -157,12 +158,14 @@ describe('registration screens', () => {
     const remarks = () => query('SELECT text, deleted FROM jobHistoryResponse');
     const changes = () => query('SELECT changeType, objectDeleted FROM changeLog');
 
-    it('stores edits that overlap in their order, and all before the screen is left', async () => {
+    it('stores the last of edits that overlap, and does so before the screen is left', async () => {
       const fixture = await open(JobHistoryRemarksComponent, 'j');
+      const store = vi.spyOn(TestBed.inject(JobChangeLogService), 'createChangeLogForResponses');
       expect(await remarks()).toEqual([]);
       type(fixture, 'W', 'Wo', '', 'N', 'New', 'New seal');
       expect(await leave(fixture)).toBe(true);
       expect(await remarks()).toEqual([{ text: 'New seal', deleted: 0 }]);
+      expect(store).toHaveBeenCalledTimes(2);
       expect(await changes()).toEqual([{ changeType: 'Remarks', objectDeleted: 0 }]);
 
       type(fixture, 'New', '');

@@ -51,6 +51,9 @@ export class JobHistoryRemarksComponent extends JobHistoryComponentBase {
   private readonly textBox = viewChild(IonTextarea);
   /** Before that nothing on the page can take the focus. */
   private readonly isShown = signal(false);
+  /** Waits to be stored. */
+  private typed?: string;
+  private saving?: Promise<void>;
 
   constructor() {
     super();
@@ -76,7 +79,10 @@ export class JobHistoryRemarksComponent extends JobHistoryComponentBase {
 
   protected onChange(text: string) {
     this.text.set(text);
-    return this.store(Object.assign(this.myLatestResponse()!, { text }), isNullOrEmpty(text));
+    this.typed = text;
+    return this.finishBeforeLeaving(
+      (this.saving ??= this.save().finally(() => (this.saving = undefined))),
+    );
   }
 
   protected onEdit(response: JobHistoryResponseEntity) {
@@ -98,6 +104,15 @@ export class JobHistoryRemarksComponent extends JobHistoryComponentBase {
   protected async onDelete(response: JobHistoryResponseEntity) {
     await this.store(response, true);
     this.otherResponses.update((all) => all.filter((other) => other !== response));
+  }
+
+  /** Of all that is typed while the device still stores, only the last text follows. */
+  private async save() {
+    while (this.typed !== undefined) {
+      const text = this.typed;
+      this.typed = undefined;
+      await this.store(Object.assign(this.myLatestResponse()!, { text }), isNullOrEmpty(text));
+    }
   }
 
   private async store(response: JobHistoryResponseEntity, deleted: boolean) {
