@@ -24,6 +24,19 @@ test('keeps what was entered over a restart', async () => {
   assert.deepEqual(errors, []);
 });
 
+test('takes one step in the guide for two hasty taps', async () => {
+  const { page } = await app.newDevice('phone');
+  const { x, y, width, height } = (await button(page, 'Next').boundingBox())!;
+  const next = [x + width * 0.75, y + height / 2] as const;
+  // As soon as this nobody has read a new screen.
+  await page.waitForTimeout(500);
+  await page.touchscreen.tap(...next);
+  await page.touchscreen.tap(...next);
+  await page.getByLabel('Server Address').waitFor();
+  await page.waitForTimeout(1000);
+  assert.equal(await page.locator('ion-modal').count(), 1);
+});
+
 test('stays in the guide after hasty steps back', async () => {
   const { page } = await app.newDevice('phone');
   await button(page, 'Next').click();
@@ -62,7 +75,8 @@ test('tells of a failed upgrade at every start, and starts all the same', async 
   });
   for (let start = 1; start <= 2; start++) {
     await page.goto(app.url);
-    await button(page, 'Next').waitFor();
+    // Above it stands that nothing can be stored.
+    await page.locator('quick-guide-component').waitFor();
     assert.equal(told.length, start);
     assert.match(told[start - 1], /^QueryFailedError: .*no such table: component/);
   }

@@ -1,7 +1,10 @@
 /** Nobody has read a new screen as soon as this: the tap was meant for the one before. */
 const MOMENT = 400;
 
+/** Of a screen that turns its own pages. */
+const PAGE_TURNED = 'pageTurned';
 const SCREEN_CHANGES = [
+  PAGE_TURNED,
   'ionViewWillEnter',
   'ionModalWillPresent',
   'ionModalWillDismiss',
@@ -9,6 +12,10 @@ const SCREEN_CHANGES = [
   'ionAlertWillDismiss',
 ];
 const PARTS_OF_A_TAP = ['touchstart', 'pointerup', 'touchend', 'mousedown', 'mouseup', 'click'];
+
+export function tellOfTurnedPage(): void {
+  document.dispatchEvent(new Event(PAGE_TURNED));
+}
 
 /**
  * A second tap, that comes when the first has already changed the screen, must not hit whatever now

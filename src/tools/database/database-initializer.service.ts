@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { toErrorText } from '@/errors/error-text';
 import { JobListService } from '@/job/Job/services/job-list.service';
@@ -13,6 +13,7 @@ const REPAIRS_AFTER = 500;
 /** Opens the local database once per start and brings it up to the current schema. */
 @Injectable({ providedIn: 'root' })
 export class DatabaseInitializerService {
+  private readonly errorHandler = inject(ErrorHandler);
   private readonly jobLists = inject(JobListService);
   private readonly upgrades = inject(UpgradeService);
 
@@ -26,7 +27,9 @@ export class DatabaseInitializerService {
     await this.attempt(() => createMissingIndexes(connection));
     await this.attempt(() => heedRequiredColumns(connection));
     BaseDatabaseEntity.connectionEventEmitter.next(BaseDatabaseEntity.connectionEventDone);
-    setTimeout(() => void this.repairStoredRows(), REPAIRS_AFTER);
+    // The user has asked for none of it, and reads nothing when it fails.
+    const report = (error: unknown) => this.errorHandler.handleError(error);
+    setTimeout(() => void this.repairStoredRows().catch(report), REPAIRS_AFTER);
   }
 
   /** The app runs on with the schema as it is; what failed is tried again at the next start. */

@@ -25,6 +25,7 @@ import { PlatformService } from '@/shared/services/platform.service';
 import { holdBackButton } from '@/tools/back-button';
 import { leaveApp } from '@/tools/device/app-lifecycle';
 import { NavigationService } from '@/tools/navigation.service';
+import { tellOfTurnedPage } from '@/tools/stray-taps';
 import { DatabaseSettingsPage } from '../database-settings/database-settings.page';
 import { SynchronizationPage } from '../synchronization/synchronization.page';
 import { UnitSelectionPage } from '../unit-selection/unit-selection.page';
@@ -102,6 +103,7 @@ export class QuickGuideComponent {
     // On a small screen the slide before may have been read to its end.
     effect(() => {
       this.slide();
+      tellOfTurnedPage();
       void this.content()?.scrollToTop?.();
     });
     afterNextRender(() => {
