@@ -61,10 +61,10 @@ export class DatabaseSettingsPage {
 
   private readonly loading = this.load();
 
-  /** Stores the connection and tries it; true when the server let the user in. */
+  /** Stores what was typed and tries the connection; true when the server let the user in. */
   async authenticate(): Promise<boolean> {
     await this.loading;
-    await this.connection.save(this.databaseSettings());
+    if (this.QuickGuide()) await this.connection.save(this.databaseSettings());
     return SynchronizationPage.show(
       this.modals,
       this.QuickGuide() ? SynchronizationType.RetrieveUnits : SynchronizationType.TestConnection,

@@ -12,6 +12,7 @@ import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { holdBackButton } from '@/tools/back-button';
 import { NavigationService } from '@/tools/navigation.service';
+import { OneAtATime } from '@/tools/one-at-a-time';
 import { PLACEHOLDER_PATH } from '@/tools/pane-address';
 import { QuickGuideComponent } from '../quick-guide/quick-guide.component';
 import { SynchronizationPage } from '../synchronization/synchronization.page';
@@ -50,6 +51,7 @@ export class SwitchUserPage {
   private readonly navigation = inject(NavigationService);
   private readonly alerts = inject(AlertService);
 
+  private readonly taps = new OneAtATime();
   private readonly unitBefore = this.units.getSelectedUnit();
   private readonly loggingOff = this.LogOut();
 
@@ -62,7 +64,15 @@ export class SwitchUserPage {
     void this.syncAllData();
   }
 
-  protected async syncAllData() {
+  protected syncAllData() {
+    return this.taps.run(() => this.logIn());
+  }
+
+  protected onCancel() {
+    return this.taps.run(() => this.leave());
+  }
+
+  private async logIn() {
     await this.loggingOff;
     await this.menu.close();
     await this.connection.changeUser(this.login(), this.password());
@@ -75,7 +85,7 @@ export class SwitchUserPage {
     if (!isRightUnit) await QuickGuideComponent.chooseUnit(this.modals);
   }
 
-  protected async onCancel() {
+  private async leave() {
     await this.loggingOff;
     await this.modals.dismiss();
     await this.navigation.NavigateSideMenu(PLACEHOLDER_PATH);
