@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import { everySize, RunningApp, type Sandbox } from './app.ts';
 import { readBrowserData } from './browser-data.ts';
-import { button, connect, typeConnection } from './steps.ts';
+import { button, connect, setUp, typeConnection } from './steps.ts';
 
 const PASSWORD = 'Anker-3391-kurs';
 const SHIP = 'M/T 07';
@@ -82,4 +82,18 @@ describe('connecting', { concurrency: 3 }, () => {
       assert.deepEqual(errors, []);
     });
   }
+
+  test('a test of the connection shows its result until somebody has read it', async () => {
+    const { page, sandbox } = await app.newDevice('phone');
+    await setUp(page, sandbox);
+    await button(page, 'Menu').click();
+    await page.locator('ion-menu').getByText('Settings').click();
+    await page.locator('page-settings').getByText('Test Connection').click();
+    await button(page, 'Test Connection').click();
+    const dialog = page.locator('synchronization-page');
+    await dialog.getByText('Synchronization finished').waitFor();
+    await page.waitForTimeout(500);
+    await dialog.getByRole('button', { name: 'OK' }).click();
+    await dialog.waitFor({ state: 'detached' });
+  });
 });

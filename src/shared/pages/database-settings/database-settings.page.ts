@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  booleanAttribute,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -46,7 +47,8 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DatabaseSettingsPage {
-  readonly QuickGuide = input(false);
+  /** The router sets what its address lacks to `undefined`. */
+  readonly QuickGuide = input(false, { transform: booleanAttribute });
   /** The guide goes on when the keyboard's return key says so. */
   readonly typed = output<void>();
 
