@@ -194,7 +194,10 @@ describe('a run that is interrupted', () => {
           ({ result }) => compare(result, undisturbed.result),
           (error: Error) => [error.message],
         );
-        if (differences.length > 0) failures.push([name, ...differences].join('\n'));
+        if (differences.length === 0) continue;
+        failures.push([name, ...differences].join('\n'));
+        // The whole set takes long: whoever waits for it can begin to mend.
+        if (isWholeSet) console.log(`With ${office}: ${failures.at(-1)}`);
       }
       tally.all += chosen.length;
       tally.good += chosen.length - failures.length;
