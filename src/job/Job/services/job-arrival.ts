@@ -1,5 +1,6 @@
+import { selectPending } from '@/shared/changeLog/services/pending-statements';
 import { JobCreateStatus } from '@/shared/model/types';
-import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
+import { statement, type SqlStatement } from '@/tools/database/sql';
 import type { JobEntity } from '../model/job.entity';
 
 /** Table columns that hold the guid of a job. */
@@ -24,8 +25,6 @@ export const SENT_WITH_NEW_JOB = [
   'Finalized',
   'JobGPSCoordinate',
 ];
-
-const changed = `SELECT objectGuid FROM changeLog WHERE ${getBooleanWhereClause(false, 'synced')}`;
 
 /** A job that was made here has arrived: the server's guid takes the place of ours wherever that stands. */
 export function describeArrival(oldGuid: string, newGuid: string): SqlStatement[] {
@@ -87,7 +86,7 @@ export function followHistory(oldGuid: string, newGuid: string): SqlStatement[] 
     );
   return [
     ...['jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'].map((table) =>
-      move(table, 'jobHistoryGuid', ` AND guid IN (${changed})`),
+      move(table, 'jobHistoryGuid', ` AND guid IN (${selectPending('objectGuid')})`),
     ),
     move('jobHistoryPicture', 'parentGuid'),
     move('jobHistoryPicture', 'jobHistoryGuid'),

@@ -388,14 +388,17 @@ describe('what is to be sent', () => {
     expect(await jobs.getDocuments(sent)).toMatchObject([{ guid: 'photo', parentGuid: 'server' }]);
   });
 
-  it('selects the pictures whose file is on the device alone, until they are uploaded', async () => {
+  it('selects the pictures of new jobs whose file is on the device alone, until they are uploaded', async () => {
     const { connection } = BaseDatabaseEntity;
+    const ofJob = (jobGuid: string) => ({ jobGuid, parentGuid: jobGuid });
     const documents = [
-      { guid: 'photo', parentGuid: 'job', fileLocation: 'a.jpg', unitGuid: 'unit' },
-      { guid: 'server', parentGuid: 'job' },
-      { guid: 'deleted', parentGuid: 'job', fileLocation: 'b.jpg', markDeleted: true },
-      { guid: 'sent', parentGuid: 'job', fileLocation: 'c.jpg', uploaded: true },
+      { guid: 'photo', ...ofJob('new'), fileLocation: 'a.jpg', unitGuid: 'unit' },
+      { guid: 'server', ...ofJob('new') },
+      { guid: 'deleted', ...ofJob('new'), fileLocation: 'b.jpg', markDeleted: true },
+      { guid: 'sent', ...ofJob('new'), fileLocation: 'c.jpg', uploaded: true },
+      { guid: 'left behind', ...ofJob('sent'), fileLocation: 'd.jpg' },
     ];
+    await query(`INSERT INTO job (guid, createStatus) VALUES ('new', 2), ('sent', 3)`);
     await connection.getRepository(JobDocumentLinkEntity).insert(documents);
     await query(`INSERT INTO unit (guid, unitNo) VALUES ('unit', 'U1')`);
     const pictures = TestBed.inject(JobDocumentLinkDatabaseService);

@@ -34,10 +34,9 @@ import {
   isOnComponent,
   isOnJobList,
 } from './job-conditions';
-import { followHistory } from './job-arrival';
 import { updateGpsGeometricData, type PositionFactors } from './job-position';
 import { replaceJobTree } from './job-tree-statements';
-import { leaveOutCopies, type HeldLine } from './renamed-lines';
+import { followServerGuids } from './server-guids';
 import { storeNewJob } from './new-job-statements';
 
 /** What the lists and the map show of a job; a whole job has many more, and long, texts. */
@@ -120,41 +119,8 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
 
   /** The server's jobs take the place of the stored ones and of their lists, all at once or not at all. */
   async replaceJobTree(jobs: readonly JobEntity[]): Promise<void> {
-    const unnamed = await this.getUnnamedHistories();
-    const moves = jobs.flatMap(({ guid, jobHistory }) => {
-      const ours = unnamed.get(guid);
-      return ours && jobHistory ? followHistory(ours, jobHistory.guid) : [];
-    });
-    leaveOutCopies(jobs, await this.getHeldLines());
+    const moves = await followServerGuids(jobs, this);
     return this.batch([...moves, ...replaceJobTree(jobs, this)]);
-  }
-
-  /** What the server has, or may have, of registrations with a change on its way. */
-  private getHeldLines(): Promise<HeldLine[]> {
-    const isPending = getBooleanWhereClause(false, 'synced');
-    const onItsWay = `SELECT objectGuid FROM changeLog WHERE syncLock IS NOT NULL AND ${isPending}`;
-    const select = (table: string, name: string, amount: string, apiAmount: string) =>
-      `SELECT guid, jobHistoryGuid, ${name} AS name, ${amount} AS amount, ${apiAmount} AS apiAmount
-        FROM ${table} WHERE jobHistoryGuid IN (
-          SELECT primaryReferenceGuid FROM changeLog WHERE changeType <> 'Images' AND ${isPending})
-        AND (${getBooleanWhereClause(false, 'createdOnClient')} OR guid IN (${onItsWay}))`;
-    return this.executeRawQuery<HeldLine>(
-      [
-        select('jobHistoryResource', 'resourceNo', 'manhour', 'apiManhour'),
-        select('jobHistoryItem', 'itemGuid', 'quantity', 'apiQuantity'),
-        select('jobHistoryResponse', 'createUserGuid', 'NULL', 'NULL'),
-      ].join(' UNION ALL '),
-    );
-  }
-
-  /** The registrations, by job, that went with a new job: the server has not told their guids yet. */
-  private async getUnnamedHistories(): Promise<Map<string, string>> {
-    const rows = await this.executeRawQuery<{ guid: string; jobHistoryGuid: string }>(
-      `SELECT job.guid, jobHistoryGuid FROM job JOIN jobHistory ON jobHistory.guid = jobHistoryGuid
-        WHERE ${getBooleanWhereClause(true, 'jobHistory.createdOnClient')} AND jobHistoryGuid NOT IN (
-          SELECT objectGuid FROM changeLog WHERE ${getBooleanWhereClause(false, 'synced')})`,
-    );
-    return new Map(rows.map(({ guid, jobHistoryGuid }) => [guid, jobHistoryGuid]));
   }
 
   /** What stores the positions of a job and of its component. */
