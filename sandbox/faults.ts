@@ -1,4 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises';
+import type { Link } from './link.ts';
 import { FileAnswer, Refusal } from './router.ts';
 
 /** What goes wrong with a request, and which request it is. */
@@ -41,6 +42,8 @@ function matchesPath(pattern: string | undefined, path: string): boolean {
 }
 
 export class Faults {
+  /** All requests go through it. */
+  link?: Link;
   private armed: ArmedFault[] = [];
 
   add(fault: Fault) {
@@ -48,6 +51,7 @@ export class Faults {
   }
 
   clear() {
+    this.link = undefined;
     this.armed = [];
   }
 

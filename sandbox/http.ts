@@ -1,4 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { gzipSync } from 'node:zlib';
+import type { Link } from './link.ts';
 import { FileAnswer, Refusal } from './router.ts';
 
 export const CORS = {
@@ -37,12 +39,16 @@ export function send(
   status: number,
   answer: unknown,
   replacer?: Replacer,
-) {
-  if (answer instanceof FileAnswer) {
-    response.writeHead(status, { ...CORS, 'content-type': answer.contentType });
-    response.end(answer.bytes);
-    return;
+  link?: Link,
+): Promise<void> | void {
+  const isFile = answer instanceof FileAnswer;
+  const contentType = isFile ? answer.contentType : 'application/json; charset=utf-8';
+  const content = isFile ? answer.bytes : JSON.stringify(answer, replacer);
+  const headers = { ...CORS, 'content-type': contentType };
+  if (link && content) {
+    response.writeHead(status, { ...headers, 'content-encoding': 'gzip' });
+    return link.answer(response, gzipSync(content));
   }
-  response.writeHead(status, { ...CORS, 'content-type': 'application/json; charset=utf-8' });
-  response.end(answer === undefined ? undefined : JSON.stringify(answer, replacer));
+  response.writeHead(status, headers);
+  response.end(content);
 }

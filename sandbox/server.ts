@@ -106,6 +106,8 @@ async function answer(sandbox: Sandbox, request: IncomingMessage, response: Serv
     return;
   }
   const isControl = url.pathname.startsWith('/sandbox');
+  const link = isControl ? undefined : sandbox.faults.link;
+  await link?.bring(Number(request.headers['content-length'] ?? 0));
   const entry = isControl ? undefined : logEntry(sandbox, request, url);
   let status = 200;
   let result: unknown;
@@ -135,7 +137,8 @@ async function answer(sandbox: Sandbox, request: IncomingMessage, response: Serv
     entry.status = status;
   }
   const { datesAsMilliseconds } = sandbox.state.settings;
-  send(response, status, result, entry && datesAsMilliseconds ? dateAsMilliseconds : undefined);
+  const replacer = entry && datesAsMilliseconds ? dateAsMilliseconds : undefined;
+  await send(response, status, result, replacer, link);
 }
 
 export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbox> {

@@ -25,7 +25,7 @@ describe('the requests of a run', () => {
   });
   afterEach(() => stopTestServer(sandbox));
 
-  it('travel together, four at most, and large answers one after another', async () => {
+  it('travel together, a few at a time, and large answers first but one after another', async () => {
     const lengths = new Map<number, number>();
     const together: string[][] = [];
     sandbox.faults.strike = (_method, path) => {
@@ -40,11 +40,17 @@ describe('the requests of a run', () => {
     };
     await synchronize();
 
-    expect(Math.max(...together.map(({ length }) => length))).toBe(4);
+    // The options of the unit and of its office come in one step.
+    expect(Math.max(...together.map(({ length }) => length))).toBe(5);
     const large = together.map((paths) => paths.filter((path) => LARGE.test(path)).length);
     expect(Math.max(...large)).toBe(1);
-    // On a ship's link, with 600 ms a request, the user waits for nine seconds at most.
-    expect(Math.max(...lengths.values()) * 0.6).toBeLessThanOrEqual(9.2);
+    // On a ship's link, with 600 ms a request, the user waits for seven seconds at most.
+    expect(Math.max(...lengths.values()) * 0.6).toBeLessThanOrEqual(7.2);
+    // What takes longest on such a link begins as early as it may.
+    const order = together.map((paths) => paths.at(-1));
+    expect(order.indexOf('Jobs/appRequest')).toBeLessThan(
+      order.indexOf('FormTemplates/appRequest'),
+    );
   });
 
   it.each([

@@ -7,8 +7,9 @@ interface Waiting {
 }
 
 /**
- * Lets requests of a run begin in their order, a few at a time. A large answer never travels with another,
- * nor before the last one is stored: a phone has room for one of them.
+ * Lets requests of a run begin a few at a time: large answers first, since they decide how long a run takes
+ * on a slow link, and then in their order. A large answer never travels with another, nor before the last one
+ * is stored: a phone has room for one of them.
  */
 export class RequestSlots {
   private free = AT_ONCE;
@@ -18,7 +19,8 @@ export class RequestSlots {
   take(isLarge: boolean): Promise<void> {
     return new Promise((begin) => {
       this.waiting.push({ isLarge, begin });
-      this.serve();
+      // Together with those that are asked for in the same stroke.
+      queueMicrotask(() => this.serve());
     });
   }
 
@@ -36,7 +38,9 @@ export class RequestSlots {
 
   private serve(): void {
     while (this.free > 0) {
-      const next = this.waiting.find(({ isLarge }) => !isLarge || !this.holdsLarge);
+      const next =
+        this.waiting.find(({ isLarge }) => isLarge && !this.holdsLarge) ??
+        this.waiting.find(({ isLarge }) => !isLarge);
       if (!next) return;
       this.waiting = this.waiting.filter((each) => each !== next);
       this.free--;

@@ -22,8 +22,8 @@ export interface SynchronizationStep extends Observable<SynchronizationResult> {
   fetchAhead?(slots: RequestSlots): void;
 }
 
-/** Waits until the steps before this one are done. */
-type TakeTurn = () => Promise<void>;
+/** Waits until the steps before this one are done. A large request whose answer is small holds up no other meanwhile. */
+type TakeTurn = (isSmall?: boolean) => Promise<void>;
 
 /** What a run is asked for beyond its type. */
 export interface SynchronizationParameters {
@@ -129,14 +129,20 @@ export abstract class SynchronizationBase {
     const run = async (slots: RequestSlots) => {
       await slots.take(isLarge);
       let isFetching = true;
+      let holdsUpLarge = isLarge;
+      const letNextLargeBegin = () => {
+        if (holdsUpLarge) slots.letNextLargeBegin();
+        holdsUpLarge = false;
+      };
       let storing: Subscription | undefined;
       const giveBack = () => {
         if (isFetching) slots.giveBack();
         isFetching = false;
       };
       try {
-        return await action(async () => {
+        return await action(async (isSmall) => {
           giveBack();
+          if (isSmall) letNextLargeBegin();
           await turn;
           storing = batchProgress.subscribe((stored) =>
             this.progress.pushProgress({ percentDone: 50 + 50 * stored }),
@@ -145,7 +151,7 @@ export abstract class SynchronizationBase {
       } finally {
         giveBack();
         storing?.unsubscribe();
-        if (isLarge) slots.letNextLargeBegin();
+        letNextLargeBegin();
       }
     };
     const fetchAhead = (slots: RequestSlots) => {
@@ -201,7 +207,7 @@ export abstract class SynchronizationBase {
       async (takeTurn) => {
         const request = await this.requestBuilder.generateForDeviceRequest();
         return action(request, async (rows) => {
-          await takeTurn();
+          await takeTurn(rows.length < MANY_ROWS);
           this.describeWork('Synchronization.Processing', records);
           this.progress.pushProgress({ percentDone: 50 });
           if (rows.length >= MANY_ROWS) await nextPaint();

@@ -166,7 +166,7 @@ export class SynchronizationService extends SynchronizationBase {
   private async addRetrieveFlow(steps: SynchronizationStep[], license: LicenseEntity | undefined) {
     steps.push(this.unit.retrieveOptions(license), this.unit.retrieveUnitUsers());
     if (isVersionAtLeast(license?.kolvaneVersion, '5.15.32')) {
-      steps.push(this.unit.cleanDirtyObjectFromIosDataSync());
+      steps.push(await this.unit.cleanDirtyObjectFromIosDataSync());
     }
     if (this.userRights.haveStockUserRights()) await this.stock.addTasks(steps);
     await this.forms.getInstance(license).addTasks(steps);

@@ -41,11 +41,14 @@ export class UnitSynchronizationService extends SynchronizationBase {
     });
   }
 
-  /** The server sends anew what went with the changes that the user discarded. */
-  cleanDirtyObjectFromIosDataSync(): SynchronizationStep {
+  /**
+   * The server sends anew what went with the changes that the user discarded. Only then do later requests
+   * wait for this step.
+   */
+  async cleanDirtyObjectFromIosDataSync(): Promise<SynchronizationStep> {
+    const objects = await this.changeLog.getAllChangeRequstObjects();
+    if (objects.length === 0) return this.createFetchingStep(RESET_TITLE, (takeTurn) => takeTurn());
     return this.createSynchronization(RESET_TITLE, async () => {
-      const objects = await this.changeLog.getAllChangeRequstObjects();
-      if (objects.length === 0) return;
       const { unitNo } = await this.units.getSelectedUnit();
       await this.changeLog.resetIosDataSyncTable(objects, unitNo);
     });
