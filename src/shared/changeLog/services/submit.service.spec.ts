@@ -1,3 +1,4 @@
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BaseError } from '@/errors/base-error';
 import { HttpError } from '@/errors/http-error';
@@ -60,7 +61,9 @@ describe('sending what the user did', () => {
     ['its record is gone', answer(404)],
     ['the server fails on it', answer(500)],
     ['its file is missing', new BaseError('File was not found', ErrorSeverity.Error)],
-  ])('marks and reports a record when %s, and sends the others', async (_, failure) => {
+    ['it is damaged', new TypeError('x is null'), /^This could not be sent/],
+  ])('marks and reports a record when %s, and sends the others', async (_, failure, reason?) => {
+    vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
     for (const guid of ['a', 'b', 'c']) await log(guid, 1);
     const sent: string[] = [];
     await TestBed.inject(SubmitService).submitEach(
@@ -74,7 +77,11 @@ describe('sending what the user did', () => {
     expect(await describePending()).toEqual(['a: 1', 'b: 1 refused', 'c: 1']);
     const report = TestBed.inject(RefusalReport);
     expect(report.take()).toEqual([
-      { name: 'Counter b', changeType: 'Counter', reason: failure.message },
+      {
+        name: 'Counter b',
+        changeType: 'Counter',
+        reason: reason ? expect.stringMatching(reason) : failure.message,
+      },
     ]);
     expect(report.take()).toEqual([]);
   });

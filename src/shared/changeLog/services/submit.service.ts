@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
 import { HttpError, isRefusedByServer, isTurnedDown } from '@/errors/http-error';
@@ -16,6 +16,7 @@ export class SubmitService {
   private readonly changeLog = inject(ChangeLogService);
   private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
+  private readonly errorHandler = inject(ErrorHandler);
 
   /**
    * Sends the records one after another. One that the server refuses, or that cannot be sent at all, is
@@ -33,7 +34,8 @@ export class SubmitService {
     for (const record of records) {
       try {
         await send(record);
-      } catch (error) {
+      } catch (failure) {
+        const error = isFaultOfRecord(failure) ? this.reportFault(failure) : failure;
         if (!concernsOnlyThisRecord(error)) throw error;
         if (isTurnedDown(error)) await this.changeLog.takeOffTheWay(record.guid);
         await refuse(record, error.message, error);
@@ -75,6 +77,14 @@ export class SubmitService {
     }
   }
 
+  private reportFault(fault: Error): BaseError {
+    this.errorHandler.handleError(fault);
+    return new BaseError(
+      this.translate.instant('Synchronization.CannotBeSent'),
+      ErrorSeverity.Error,
+    );
+  }
+
   /** The number of the unit whose token carries a record; fails where the record cannot be sent. */
   requireUnit(unit: { unitNo?: string | null } | null | undefined): string {
     const unitNo = unit?.unitNo;
@@ -82,6 +92,11 @@ export class SubmitService {
     const reason = unitNo ? 'JobHistory.UnitLost' : 'JobHistory.UnitMissing';
     throw new BaseError(this.translate.instant(reason), ErrorSeverity.Warning);
   }
+}
+
+/** The program stumbles over something in the record: it would do so in every run. */
+function isFaultOfRecord(failure: unknown): failure is Error {
+  return [TypeError, RangeError, SyntaxError].some((type) => failure instanceof type);
 }
 
 function concernsOnlyThisRecord(error: unknown): error is BaseError {

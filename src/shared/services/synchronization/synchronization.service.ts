@@ -82,8 +82,10 @@ export class SynchronizationService extends SynchronizationBase {
     parameters?: SynchronizationParameters,
   ): Promise<RunPhase> {
     const isWhole = type === SynchronizationType.Synchronize;
-    if (isWhole && (await this.storage.getFullSyncNextTime())) await this.environment.reserveRoom();
-    const steps = await this.build(() => this.getTasksFromType(type, parameters));
+    const steps = await this.build(async () => {
+      if (isWhole && (await this.storage.getFullSyncNextTime())) await this.reserveRoom();
+      return this.getTasksFromType(type, parameters);
+    });
     const finish = (completed: boolean) => this.finishRun(completed && isWhole);
     const syncTask = concat(
       runSteps(steps).pipe(afterFailure(() => finish(false))),
@@ -184,6 +186,13 @@ export class SynchronizationService extends SynchronizationBase {
     return this.createStep('Synchronization.PostSynchronizationOperation', () =>
       this.jobHistories.deleteObsolete(),
     );
+  }
+
+  /** It only saves time, so a device without so much memory goes on without it. */
+  private async reserveRoom(): Promise<void> {
+    await this.environment
+      .reserveRoom()
+      .catch((error: unknown) => this.errorHandler.handleError(error));
   }
 
   private async build(getSteps: () => Promise<SynchronizationStep[]>) {
