@@ -45,7 +45,7 @@ export interface ShownReading {
           </ion-item>
         </oxa-deletable-row>
       } @empty {
-        <p class="empty-row">{{ 'General.NothingYet' | translate }}</p>
+        <p class="empty-row">{{ 'General.NothingHere' | translate }}</p>
       }
     </ion-list>
   `,

@@ -20,7 +20,7 @@ import { JobPartComponent } from '../job-part/job-part.component';
             [jobNo]="job()?.jobNo"
           />
         } @empty {
-          <p class="empty-row">{{ 'General.NothingYet' | translate }}</p>
+          <p class="empty-row">{{ 'General.NothingHere' | translate }}</p>
         }
       }
     </job-part>

@@ -52,7 +52,7 @@ import { JobHistoryItemUsageThumbnailComponent } from '../job-history-item-usage
               (usageChange)="hideEmptied()"
             />
           } @empty {
-            <p class="empty-row">{{ 'General.NothingYet' | translate }}</p>
+            <p class="empty-row">{{ 'General.NothingHere' | translate }}</p>
           }
         </ion-list>
       </ion-content>

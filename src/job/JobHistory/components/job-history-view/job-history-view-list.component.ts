@@ -40,7 +40,7 @@ import { JobHistoryViewBase } from './job-history-view.base';
               </ion-label>
             </ion-item>
           } @empty {
-            <p class="empty-row">{{ 'General.NothingYet' | translate }}</p>
+            <p class="empty-row">{{ 'General.NothingHere' | translate }}</p>
           }
         }
       </ion-list>

@@ -45,7 +45,7 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
       @if (rows().error()) {
         <p class="empty-hint">{{ 'JobHistory.NotReached' | translate }}</p>
       } @else if (rows().value()?.length === 0) {
-        <p class="empty-row">{{ 'General.NothingYet' | translate }}</p>
+        <p class="empty-row">{{ 'General.NothingHere' | translate }}</p>
       }
     </jobhistoryview-page>
   `,
