@@ -5,7 +5,8 @@ import { ComponentService } from '@/job/component/services/component.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { JobCreateStatus } from '@/shared/model/types';
 import { JobHistorySubmitService } from '@/job/JobHistory/services/job-history-submit.service';
-import { addHours } from '@/testing/test-engineer';
+import { JobHistoryPictureService } from '@/job/JobHistory/services/job-history-picture.service';
+import { addHours, takePicture } from '@/testing/test-engineer';
 import { downloadJobs, logIn } from '@/testing/test-device';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobEntity } from '../model/job.entity';
@@ -107,6 +108,27 @@ describe('jobs on their way to the server', () => {
     await downloadJobs();
     const { jobHistory } = (await jobs.getByGuid(copy.guid))!;
     expect(jobHistory!.resources!.map(({ manhour }) => manhour).sort()).toEqual([1, 2]);
+    expect(await readPending()).toEqual([]);
+  });
+
+  it('brings a picture that comes after its new job to the registration as the server names it', async () => {
+    const { unitGuid, guid: componentGuid } = sandbox.state.components.find(() => true)!;
+    const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });
+    await TestBed.inject(JobCreatorService).saveJob(job);
+    await jobs.activate(job);
+    await takePicture((await jobs.getByGuid(job.guid))!.jobHistory!, 'leak');
+    await submitter.submitJobs();
+    await downloadJobs();
+
+    const pictures = TestBed.inject(JobHistoryPictureService);
+    const [picture] = await pictures.submitJobHistoriesPictures();
+    sandbox.state.documents.put({ guid: 'document', documentNo: 'A1' });
+    picture.documentNo = 'A1';
+    await pictures.afterSubmitJobHistoryPicture(picture, 'document');
+    await TestBed.inject(JobHistorySubmitService).submitJobHistories();
+    const [{ jobHistoryGuid }] = findOnServer(({ name }) => name === 'Leak');
+    const { documents } = sandbox.state.jobHistories.get(String(jobHistoryGuid))!;
+    expect(documents).toMatchObject([{ guid: 'document' }]);
     expect(await readPending()).toEqual([]);
   });
 
