@@ -69,6 +69,16 @@ describe('one question at a time', () => {
     await shows('Which form?', 'Leave?');
   });
 
+  it('comes over a screen that was opened since it was made', async () => {
+    const alert = await TestBed.inject(AlertController).create({ header: 'Save?' });
+    const screen = await create(NewForm);
+    await screen.present();
+    await alert.present();
+    await shows('Which form?', 'Save?');
+    const isAbove = () => Number(alert.style.zIndex) > Number(screen.style.zIndex);
+    await vi.waitFor(() => expect(isAbove()).toBe(true));
+  });
+
   it('closes when the browser goes back from its screen', async () => {
     await ask('Which fault?');
     await shows('Which fault?');

@@ -33,6 +33,8 @@ export function askInTurn(): FactoryProvider[] {
     dialog.addEventListener(`ion${kind}DidDismiss`, () => asked.delete(dialog), { once: true });
     try {
       await question?.onDidDismiss();
+      // Made earlier, it would come up beneath what has been opened since, where nobody can answer it.
+      dialog.parentElement?.append(dialog);
       await show();
     } catch (error) {
       giveUp(dialog, kind);
