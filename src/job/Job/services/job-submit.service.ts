@@ -190,6 +190,6 @@ function asNewJob(job: JobEntity): JobEntity {
   return Object.assign(new JobEntity(), job, {
     jobNo: jobNo ?? '',
     documents: documents?.filter((document) => !isUnsent(document)),
-    jobHistory: jobHistory && asMadeHere(Object.assign(jobHistory, { jobHistoryPictures })),
+    jobHistory: jobHistory && asMadeHere({ ...jobHistory, jobHistoryPictures }),
   });
 }

@@ -27,9 +27,20 @@ export class RefusalReport {
     return refusals;
   }
 
-  /** The same in the user's words, one paragraph for each reason; empty when all was sent. */
+  /** What waits for the next run, in the user's words, one paragraph for each reason; empty when all was sent. */
   takeText(): string {
-    const byReason = groupBy(this.take(), 'reason');
+    const refusals = this.take();
+    this.refusals = refusals.filter(isLeftBehind);
+    return this.describe(refusals.filter((refusal) => !isLeftBehind(refusal)));
+  }
+
+  /** The same of what no later run sends. To be taken after the others. */
+  takeLeftBehindText(): string {
+    return this.describe(this.take());
+  }
+
+  private describe(refusals: Refusal[]): string {
+    const byReason = groupBy(refusals, 'reason');
     return [...byReason]
       .map(([reason, refusals]) => {
         const names = refusals.map(({ name, changeType }) =>
@@ -42,3 +53,5 @@ export class RefusalReport {
       .join('\n\n');
   }
 }
+
+const isLeftBehind = ({ changeType }: Refusal) => changeType === 'JobPicture';

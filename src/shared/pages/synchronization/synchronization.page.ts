@@ -256,6 +256,7 @@ export class SynchronizationPage implements OnInit {
       this.refusals.takeText(),
       'Synchronization.WaitsUnderChanges',
     );
+    await this.tell('Synchronization.NotAllSent', this.refusals.takeLeftBehindText());
     await this.tell(
       'Synchronization.NotAllRead',
       this.damage.takeText(),
@@ -263,13 +264,13 @@ export class SynchronizationPage implements OnInit {
     );
   }
 
-  private async tell(headerKey: string, records: string, messageKey: string) {
+  private async tell(headerKey: string, records: string, messageKey?: string) {
     if (!records) return;
     this.isCovered.set(true);
     const alert = await this.alerts.create({
       header: this.translate.instant(headerKey),
       subHeader: records,
-      message: this.translate.instant(messageKey),
+      message: messageKey && this.translate.instant(messageKey),
       cssClass: 'error-alert',
       buttons: [this.translate.instant('General.Ok')],
     });
