@@ -1,18 +1,11 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
+import { Shell } from '../e2e/native/shell.ts';
+import { Link } from '../sandbox/link.ts';
 import { type Sandbox, startSandbox } from '../sandbox/server.ts';
-
-interface RowsWatched {
-  frames: number;
-  withEmptyRow: number;
-}
-
-/** Words in the names of the sample data: one for each round. */
-export const SEARCHED = ['pump', 'valve', 'motor', 'fan', 'filter'];
-
-interface Measured<Answer> {
-  answer: Answer;
-  seconds: number;
-}
+import type { Device, Measured } from './page/devices.ts';
 
 /** Pixels a second: as fast as a thumb can swipe. */
 const SCROLL_SPEED = 8_000;
@@ -27,44 +20,32 @@ export interface Size {
   forms: number;
 }
 
-/** With all the data, a tenth and a hundredth of it. */
-export type Devices = Record<'large' | 'tenth' | 'small', Device>;
-
 /** The app in a page of its own, connected to an installation with so much data. */
-export class Device {
-  readonly page: Page;
+export class DrivenDevice implements Device {
   readonly sandbox: Sandbox;
+  private readonly page: Page;
 
-  private constructor(page: Page, sandbox: Sandbox) {
+  protected constructor(page: Page, sandbox: Sandbox) {
     this.page = page;
     this.sandbox = sandbox;
   }
 
-  static async start(browser: Browser, url: string, seed: Size): Promise<Device> {
+  static async start(browser: Browser, url: string, seed: Size): Promise<DrivenDevice> {
     const sandbox = await startSandbox({ fleetManagement: false, seed });
     const context = await browser.newContext({ viewport: { width: 1180, height: 820 } });
     const page = await context.newPage();
     await page.goto(url);
-    const device = await Device.connect(page, sandbox);
+    const device = new DrivenDevice(page, sandbox);
+    await device.connect();
     // The first run fetches the answers that the later ones read from memory.
     await device.firstRun();
     return device;
   }
 
-  /** The page asks this installation from now on. */
-  static async connect(page: Page, sandbox: Sandbox): Promise<Device> {
-    const device = new Device(page, sandbox);
-    const [{ login, password }] = sandbox.state.accounts;
-    await device.call('runs.connect', sandbox.url, login, password);
-    return device;
-  }
-
-  /** Has the page do one of its measurements: `runs.run`, say. */
   async call<Answer = void>(name: string, ...values: unknown[]): Promise<Answer> {
     return (await this.measure<Answer>(name, values)).answer;
   }
 
-  /** With the seconds that the clock shows; `untilSaved` adds the freeze while the image is saved. */
   async measure<Answer>(name: string, values: unknown[] = [], untilSaved = false) {
     await this.page.waitForFunction('window.bench');
     return this.page.evaluate(
@@ -82,19 +63,16 @@ export class Device {
     return (await this.measure(name, values)).seconds;
   }
 
-  /** Until the database has come to rest and its image is saved. */
   rest() {
     return this.page.waitForTimeout(1500);
   }
 
-  /** Fetches everything, as a new device does. Gives its longest time without a new frame. */
   async firstRun() {
     await this.rest();
     await this.call('runs.prepareFirstRun');
     return this.measure<number>('runs.run', [], true);
   }
 
-  /** Seconds until the user sees the job lists. */
   async restart(): Promise<number> {
     // Whatever screen was open last.
     await this.page.goto(new URL('/', this.page.url()).href);
@@ -102,11 +80,14 @@ export class Device {
     return (await this.page.evaluate(() => performance.now())) / 1000;
   }
 
-  /** Scrolls fast through the list of a screen while the page watches its rows. */
   async scroll(screen: string) {
     const list = this.page.locator(`${screen} .scroller`);
     const { x, y, width, height } = (await list.boundingBox())!;
-    const watched = this.call<RowsWatched>('jobs.watchRows', screen, SCROLL_SECONDS);
+    const watched = this.call<Awaited<ReturnType<Device['scroll']>>>(
+      'jobs.watchRows',
+      screen,
+      SCROLL_SECONDS,
+    );
     const tools = await this.page.context().newCDPSession(this.page);
     await tools.send('Input.synthesizeScrollGesture', {
       x: x + width / 2,
@@ -118,8 +99,64 @@ export class Device {
     return watched;
   }
 
+  async setLink(milliseconds?: number, kilobitsPerSecond?: number) {
+    this.sandbox.faults.link =
+      milliseconds && kilobitsPerSecond ? new Link(milliseconds, kilobitsPerSecond) : undefined;
+  }
+
+  async readLink() {
+    const link = this.sandbox.faults.link!;
+    const { requests, bytes } = link;
+    Object.assign(link, { requests: 0, bytes: 0 });
+    return { requests, bytes };
+  }
+
+  readTraffic(): ReturnType<Device['readTraffic']> {
+    throw new Error('Only a phone has a bridge between its page and the system.');
+  }
+
   async stop() {
     await this.page.context().close();
     await this.sandbox.close();
+  }
+
+  /** The page asks this installation from now on. */
+  protected async connect(): Promise<void> {
+    const [{ login, password }] = this.sandbox.state.accounts;
+    await this.call('runs.connect', this.sandbox.url, login, password);
+  }
+}
+
+/** An Android phone on which the app is installed: its database is the system's. */
+export class DrivenPhone extends DrivenDevice {
+  private readonly shell: Shell;
+  private readonly folder: string;
+
+  private constructor(page: Page, sandbox: Sandbox, shell: Shell, folder: string) {
+    super(page, sandbox);
+    this.shell = shell;
+    this.folder = folder;
+  }
+
+  static async startPhone(browser: Browser, seed: Size): Promise<DrivenPhone> {
+    const folder = mkdtempSync(join(tmpdir(), 'phone-'));
+    const shell = new Shell(browser, '.angular/bench', folder, {}, '/');
+    const sandbox = await startSandbox({ fleetManagement: false, seed });
+    const phone = new DrivenPhone(await shell.start(), sandbox, shell, folder);
+    await phone.connect();
+    await phone.readTraffic();
+    return phone;
+  }
+
+  override async readTraffic() {
+    const { messages, longest } = this.shell.traffic;
+    Object.assign(this.shell.traffic, { messages: 0, characters: 0, longest: 0 });
+    return { messages, longest };
+  }
+
+  override async stop() {
+    await this.shell.kill();
+    await this.sandbox.close();
+    rmSync(this.folder, { recursive: true, force: true });
   }
 }

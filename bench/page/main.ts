@@ -2,25 +2,36 @@ import './recorded-answers';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { MyApp } from '@/app/app.component';
 import { setUpDevice } from '@/testing/set-up-device';
-import { ComponentMeasurements } from './areas/components';
-import { FormMeasurements } from './areas/forms';
-import { CounterMeasurements } from './areas/counters';
-import { ItemMeasurements } from './areas/items';
-import { JobMeasurements } from './areas/jobs';
-import { RunMeasurements } from './areas/runs';
-import { StockMeasurements } from './areas/stock';
+import { ComponentMeasurements } from '../areas/components';
+import { FormMeasurements } from '../areas/forms';
+import { CounterMeasurements } from '../areas/counters';
+import { HourMeasurements } from '../areas/hours';
+import { ItemMeasurements } from '../areas/items';
+import { JobMeasurements } from '../areas/jobs';
+import { RunMeasurements } from '../areas/runs';
+import { PhoneMeasurements } from '../areas/phone';
+import { StartUpMeasurements } from '../areas/start-up';
+import { StockMeasurements } from '../areas/stock';
+import type { Devices } from './devices';
+import { Report } from './figures';
 import { watchFrames } from './frames';
 
-/** What the driver can ask of the page, by area. What `prepare…` does must not count in what follows it. */
+/** What can be asked of the page, by area. What `prepare…` does must not count in what follows it. */
 const areas = {
+  runs: RunMeasurements,
+  hours: HourMeasurements,
+  jobs: JobMeasurements,
+  items: ItemMeasurements,
   components: ComponentMeasurements,
   forms: FormMeasurements,
-  counters: CounterMeasurements,
-  items: ItemMeasurements,
-  jobs: JobMeasurements,
-  runs: RunMeasurements,
   stock: StockMeasurements,
+  counters: CounterMeasurements,
+  'start-up': StartUpMeasurements,
+  phone: PhoneMeasurements,
 };
+
+/** The driver does it with the page of a device. */
+declare function drive(device: string, method: string, values: unknown[]): Promise<unknown>;
 
 type Measurement = (...values: unknown[]) => unknown;
 
@@ -55,4 +66,26 @@ async function longestFreeze(): Promise<number> {
   return longest > SHORTEST_FREEZE ? longest : 0;
 }
 
-void start();
+/** One page has no app: it measures those that have one, and answers what was too slow. */
+async function measure(chosen: string[]): Promise<string[]> {
+  const devices = new Proxy({} as Devices, {
+    get: (_, device: string) =>
+      new Proxy(
+        {},
+        {
+          get:
+            (_, method: string) =>
+            (...values: unknown[]) =>
+              drive(device, method, values),
+        },
+      ),
+  });
+  const report = new Report();
+  for (const [name, area] of Object.entries(areas)) {
+    if (chosen.length === 0 || chosen.includes(name)) await area.measure(report, devices);
+  }
+  return report.tooSlow;
+}
+
+if (location.hash === '#measure') Object.assign(window, { measure });
+else void start();

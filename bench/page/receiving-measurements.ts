@@ -2,6 +2,8 @@ import { concat, lastValueFrom } from 'rxjs';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import type { SynchronizationStep } from '@/shared/services/synchronization/synchronization-base';
 import { BareWriter, engine } from './engine';
+import type { Device } from './devices';
+import type { Report } from './figures';
 import { Measurements } from './measurements';
 import { recordedAnswers } from './recorded-answers';
 
@@ -47,4 +49,22 @@ export abstract class ReceivingMeasurements extends Measurements {
   }
 
   protected abstract getSteps(): Promise<SynchronizationStep[]>;
+}
+
+/** An area's steps of a run on a new device. */
+export function compareReceiving(report: Report, device: Device, area: string, what: string) {
+  return report.compare({
+    what,
+    against: 'asking, reading the answers, prepared statements',
+    allowed: 1.5,
+    async ours() {
+      await device.rest();
+      await device.call(`${area}.prepareReceiving`);
+      return device.seconds(`${area}.receive`);
+    },
+    async floor() {
+      await device.call(`${area}.prepareReceivingBare`);
+      return device.seconds(`${area}.receiveBare`);
+    },
+  });
 }

@@ -14,7 +14,7 @@ const AT_ONCE = 4;
  */
 window.fetch = async (input, init) => {
   const request = new Request(input, init);
-  if (request.url.startsWith(location.origin)) return send(request);
+  if (recordedAnswers.isOff || request.url.startsWith(location.origin)) return send(request);
   const key = `${request.method} ${request.url}`;
   const position = asked.get(key) ?? 0;
   asked.set(key, position + 1);
@@ -30,6 +30,8 @@ window.fetch = async (input, init) => {
 };
 
 export const recordedAnswers = {
+  isOff: false,
+
   /** Milliseconds that each answer takes. */
   delay: 0,
 

@@ -1,12 +1,20 @@
-interface Comparison {
+interface Figure {
   what: string;
-  /** What `floor` measures. */
+  /** What its floor is. */
   against: string;
-  ours: (round: number) => Promise<number>;
-  floor: (round: number) => Promise<number>;
-  /** The highest ratio that is fast enough. */
+  /**
+   * The highest ratio that is fast enough, where the floor is the least that somebody could do for the same
+   * result. Another floor shows how the time grows, and judges nothing.
+   */
   allowed?: number;
 }
+
+interface Comparison extends Figure {
+  ours: (round: number) => Promise<number>;
+  floor: (round: number) => Promise<number>;
+}
+
+type Round = [ours: number, floor: number];
 
 const ROUNDS = 5;
 const COLUMNS = [44, 8, 8, 6, 8];
@@ -21,11 +29,15 @@ export class Report {
   }
 
   /** Measures both in turns, so that whatever else the machine is doing meets both. */
-  async compare({ what, against, ours, floor, allowed }: Comparison): Promise<number> {
-    const rounds: [ours: number, floor: number][] = [];
+  async compare({ ours, floor, ...figure }: Comparison): Promise<number> {
+    const rounds: Round[] = [];
     for (let round = 0; round < ROUNDS; round++) {
       rounds.push([await ours(round), await floor(round)]);
     }
+    return this.judge(figure, rounds);
+  }
+
+  judge({ what, against, allowed }: Figure, rounds: Round[]): number {
     const seconds = median(rounds.map(([time]) => time));
     const least = median(rounds.map(([, time]) => time));
     const ratio = median(rounds.map(([time, least]) => time / least));
@@ -34,7 +46,7 @@ export class Report {
     return seconds;
   }
 
-  count(what: string, value: number, allowed: number): void {
+  count(what: string, value: number, allowed?: number): void {
     this.add(what, ['', '', `${Math.round(value)}`], value, allowed);
   }
 
