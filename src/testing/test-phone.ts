@@ -31,8 +31,10 @@ export async function synchronize(type = SynchronizationType.Synchronize): Promi
 
 /** Everything that the first-run guide does on a new device. */
 export async function setUpPhone(): Promise<void> {
-  PelmoraApiService.customHeader = { clientVersion: '5.15.38', clientID: 'phone' };
-  await TestBed.inject(LocalStorageService).initialize();
+  const storage = TestBed.inject(LocalStorageService);
+  await storage.initialize();
+  const clientID = await storage.getDeviceId();
+  PelmoraApiService.customHeader = { clientVersion: '5.15.38', clientID };
   await synchronize(SynchronizationType.RetrieveUnits);
   const units = TestBed.inject(UnitService);
   const [unit] = await units.getUnits();

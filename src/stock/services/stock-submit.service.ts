@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { isRefusedByServer, isTurnedDown } from '@/errors/http-error';
 import { ItemService } from '@/job/item/services/item.service';
 import type { ChangeLogEntity, ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
@@ -81,13 +82,29 @@ export class StockSubmitService {
     // The office may have deleted the item; other units have items of the same number.
     const item = await this.items.getByGuid(change.primaryReferenceGuid ?? '');
     const unit = await this.units.getUnitOrSelected(item?.unitGuid ?? change.unitGuid);
-    await this.adjustmentApi.adjustStock(adjustment, this.submits.requireUnit(unit));
+    const unitNo = this.submits.requireUnit(unit);
+    await this.post(change, () => this.adjustmentApi.adjustStock(adjustment, unitNo));
     await this.adjustments.batch(this.changeLog.sentStatements([change]));
   }
 
   private async sendMovement(movement: StockMovementEntity, change: ChangeLogEntity) {
     const unit = await this.units.getUnitOrSelected(movement.originUnitGuid);
-    await this.movementApi.moveStock(movement, this.submits.requireUnit(unit));
+    const unitNo = this.submits.requireUnit(unit);
+    await this.post(change, () => this.movementApi.moveStock(movement, unitNo));
     await this.movements.batch(this.changeLog.sentStatements([change]));
+  }
+
+  /**
+   * What is answered with an error may have been taken all the same. Then the stock that the server tells
+   * holds it already, and what waits counts twice here, until the next run asks for the item once more.
+   */
+  private async post(change: ChangeLogEntity, send: () => Promise<unknown>): Promise<void> {
+    try {
+      await send();
+    } catch (error) {
+      const isUnclear = isRefusedByServer(error) && !isTurnedDown(error);
+      if (isUnclear) await this.changeLog.askAnew(change.primaryReferenceGuid);
+      throw error;
+    }
   }
 }

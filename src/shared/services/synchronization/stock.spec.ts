@@ -132,6 +132,14 @@ describe('stock in a run', () => {
     expect(await stockOf(ROPE)).toEqual(found);
   });
 
+  it('is right again when the office had taken what it answered with an error', async () => {
+    await adjustStock('Zinc anode', 'ES', { quantity: 5 });
+    sandbox.faults.add({ action: 'status', status: 500, taken: true, path: 'Items/*/adjuststock' });
+    for (const _ of [1, 2]) await synchronize();
+    expect(await pending()).toEqual([]);
+    expect(await stockOf('Zinc anode')).toEqual({ ES: 15 });
+  });
+
   it('comes back as the server has it when a refused adjustment is given up', async () => {
     await adjustStock('Zinc anode', 'ES', { quantity: 5 });
     await adjustStock('Zinc anode', 'ES', { quantity: 1 });
