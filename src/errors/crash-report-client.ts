@@ -5,7 +5,6 @@ import { BaseError } from './base-error';
 export interface CrashReportContext {
   environment: string;
   release: string;
-  username?: string;
   tags: Record<string, string | undefined>;
 }
 
@@ -14,10 +13,9 @@ let scope: Promise<Scope> | undefined;
 /** Sends the error with nothing beside it but the context, and gives the report's event id. */
 export async function sendCrashReport(
   error: unknown,
-  { environment, release, username, tags }: CrashReportContext,
+  { environment, release, tags }: CrashReportContext,
 ): Promise<string> {
   const reports = (await (scope ??= openClient())).clone();
-  reports.setUser({ username });
   reports.setTags(tags);
   reports.addEventProcessor((event) => ({ ...event, environment, release }));
   // Which request failed; the error keeps what it carried out of it.

@@ -41,7 +41,6 @@ export class CrashReportErrorHandler implements ErrorHandler {
     return {
       environment: 'production',
       release: appVersion,
-      username: connection?.login,
       tags: {
         platformVersion,
         deviceId: deviceId ?? 'null',
