@@ -3,7 +3,6 @@ import { ChangeDetectionStrategy, Component, inject, input, model } from '@angul
 import { IonItem, IonLabel, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { toRecordDate } from '@/tools/date-helpers';
-import { OneAtATime } from '@/tools/one-at-a-time';
 import { DayPickerComponent } from './day-picker.component';
 
 /** A row with a day to pick: `[(day)]` is its start, as records hold it. */
@@ -24,12 +23,9 @@ export class DayInputComponent {
   readonly yearsAhead = input(0);
 
   private readonly modals = inject(ModalController);
-  private readonly taps = new OneAtATime();
 
-  protected pick() {
-    return this.taps.run(async () => {
-      const picked = await DayPickerComponent.show(this.modals, this.day(), this.yearsAhead());
-      if (picked) this.day.set(toRecordDate(picked));
-    });
+  protected async pick() {
+    const picked = await DayPickerComponent.show(this.modals, this.day(), this.yearsAhead());
+    if (picked) this.day.set(toRecordDate(picked));
   }
 }

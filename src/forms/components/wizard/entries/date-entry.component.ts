@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { ModalController } from '@ionic/angular';
 import { calendarOutline } from 'ionicons/icons';
 import type { DateFormatTypes } from '@/shared/model/types';
-import { OneAtATime } from '@/tools/one-at-a-time';
 import { formatDate, getDateFormat, hasTime } from '../../../model/date-formats';
 import { FormFieldButtonComponent } from '../form-field-helper/form-field-button.component';
 import { DateTimePickerComponent } from './date-time-picker.component';
@@ -38,16 +37,13 @@ export class DateEntryComponent {
   protected readonly text = computed(() => formatDate(this.value(), getDateFormat(this.format())));
   protected readonly icon = calendarOutline;
   private readonly modals = inject(ModalController);
-  private readonly taps = new OneAtATime();
 
-  protected pick() {
-    return this.taps.run(async () => {
-      const answer = await DateTimePickerComponent.show(this.modals, {
-        caption: this.caption() ?? '',
-        value: this.value() ? String(this.value()) : undefined,
-        withTime: hasTime(this.format()),
-      });
-      if (answer) this.picked.emit(answer.date);
+  protected async pick() {
+    const answer = await DateTimePickerComponent.show(this.modals, {
+      caption: this.caption() ?? '',
+      value: this.value() ? String(this.value()) : undefined,
+      withTime: hasTime(this.format()),
     });
+    if (answer) this.picked.emit(answer.date);
   }
 }

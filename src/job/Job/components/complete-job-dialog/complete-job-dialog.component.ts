@@ -57,14 +57,8 @@ export class CompleteJobDialogComponent {
   });
   protected readonly calendar = calendarOutline;
   private readonly modals = inject(ModalController);
-  private picking?: Promise<void>;
 
-  /** A double tap must not lay a second calendar over the first. */
-  protected pickDay() {
-    return (this.picking ??= this.askForDay().finally(() => (this.picking = undefined)));
-  }
-
-  private async askForDay() {
+  protected async pickDay() {
     const day = await DayPickerComponent.show(this.modals, toRecordDate(this.selectedDate()));
     if (day) this.selectedDate.set(day);
   }
