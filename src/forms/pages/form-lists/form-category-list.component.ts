@@ -59,7 +59,7 @@ import { GROUPS } from './form-groups';
               [src]="'./assets/images/FormsApp_sidemenu_' + group.name + '.svg'"
             />
             <ion-label>{{ 'SideMenu.' + group.name | translate }}</ion-label>
-            <ion-badge slot="end">{{ counts().get(group.filter) ?? 0 }}</ion-badge>
+            <ion-badge slot="end">{{ counts().get(group.filter) }}</ion-badge>
           </ion-item>
         }
       </ion-list>
