@@ -1,5 +1,12 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  inject,
+  input,
+  model,
+} from '@angular/core';
 import { IonItem, IonLabel, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { toRecordDate } from '@/tools/date-helpers';
@@ -23,9 +30,10 @@ export class DayInputComponent {
   readonly yearsAhead = input(0);
 
   private readonly modals = inject(ModalController);
+  private readonly life = inject(DestroyRef);
 
   protected async pick() {
     const picked = await DayPickerComponent.show(this.modals, this.day(), this.yearsAhead());
-    if (picked) this.day.set(toRecordDate(picked));
+    if (picked && !this.life.destroyed) this.day.set(toRecordDate(picked));
   }
 }

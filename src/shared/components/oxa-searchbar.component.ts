@@ -2,6 +2,7 @@ import {
   afterNextRender,
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   effect,
   inject,
   input,
@@ -59,6 +60,7 @@ export class OxaSearchBarComponent {
   private readonly scanner = inject(ScannerService);
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
+  private readonly life = inject(DestroyRef);
 
   constructor() {
     this.reportAfterTyping();
@@ -84,7 +86,7 @@ export class OxaSearchBarComponent {
       if (code === undefined) {
         // The page still shows what an earlier code led to; here the user leaves it.
         this.scanMode.set(showedHits);
-      } else {
+      } else if (!this.life.destroyed) {
         this.qrClick.emit(code);
       }
     } catch (error) {

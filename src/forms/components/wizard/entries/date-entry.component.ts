@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { ModalController } from '@ionic/angular';
 import { calendarOutline } from 'ionicons/icons';
 import type { DateFormatTypes } from '@/shared/model/types';
@@ -37,6 +45,7 @@ export class DateEntryComponent {
   protected readonly text = computed(() => formatDate(this.value(), getDateFormat(this.format())));
   protected readonly icon = calendarOutline;
   private readonly modals = inject(ModalController);
+  private readonly life = inject(DestroyRef);
 
   protected async pick() {
     const answer = await DateTimePickerComponent.show(this.modals, {
@@ -44,6 +53,7 @@ export class DateEntryComponent {
       value: this.value() ? String(this.value()) : undefined,
       withTime: hasTime(this.format()),
     });
-    if (answer) this.picked.emit(answer.date);
+    // The user may have turned the page before the picker came up.
+    if (answer && !this.life.destroyed) this.picked.emit(answer.date);
   }
 }
