@@ -28,5 +28,5 @@ it('tells what failed and where, and nothing of what the user did', async () => 
   receiver.close();
   expect(reports[0]).toContain('Conflict');
   for (const report of reports.slice(0, 2)) expect(report).toContain(url);
-  expect(reports.join()).not.toMatch(/Karlsen|7\.5/);
+  expect(reports.join()).not.toMatch(/Karlsen|manhour/);
 });
