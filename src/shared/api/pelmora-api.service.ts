@@ -141,7 +141,8 @@ export class PelmoraApiService {
     return new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Error);
   }
 
-  private getFrom<T>(request: Request, unitNoScope: UnitNo): Promise<T> {
+  private async getFrom<T>(request: Request, unitNoScope: UnitNo): Promise<T> {
+    await this.tokens.waitForToken(unitNoScope);
     const headers = this.buildHeaders(true, true, unitNoScope);
     return this.send(request, this.http.get<T>(request.url, { headers }));
   }

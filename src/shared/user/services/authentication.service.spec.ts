@@ -61,6 +61,15 @@ describe('AuthenticationService', () => {
     ]);
   });
 
+  it('lets a screen that asks right after the start wait for the token', async () => {
+    const [unitNo] = sandbox.state.accounts[0].unitNos;
+    await storeUser([unitNo]);
+    sandbox.faults.add({ action: 'delay', path: 'Auth', milliseconds: 200 });
+    void authentication.authenticateAllUnits({ login, password });
+    await TestBed.inject(PelmoraApiService).get(authentication, 'Auth', unitNo);
+    expect(sandbox.requests.to('Auth', 'GET')).toMatchObject([{ unitNo, status: 200 }]);
+  });
+
   it('keeps password and login out of the errors of a refused log-in', async () => {
     const refusal = authentication.authenticate(login, 'wrong-secret');
     const error = await refusal.catch((reason: HttpError) => reason);

@@ -45,21 +45,10 @@ export class AuthenticationService implements ApiCaller {
    * Fails as soon as one unit's log-in does; the others go on and keep their tokens. A unit that refuses the
    * user holds up nothing but the work for it, unless it is the selected one.
    */
-  async authenticateAllUnits({ login, password }: Credentials) {
-    this.tokens.clearUnitTokens();
-    const units = await this.getUnitsOfUser();
-    const selected = await this.units.getSelectedUnit();
-    return Promise.all(
-      units.map(async ({ guid, unitNo }) => {
-        try {
-          return await this.authenticate(login, password, unitNo);
-        } catch (error) {
-          const isWithdrawn = guid !== selected.guid && isAnsweredWith(error, 400, 401, 403);
-          if (!isWithdrawn) throw error;
-          return undefined;
-        }
-      }),
-    );
+  authenticateAllUnits(credentials: Credentials) {
+    const logIn = this.logInToAllUnits(credentials);
+    this.tokens.expectTokens(logIn);
+    return logIn;
   }
 
   /** Tokens live in memory only: after a start without a network some are missing. */
@@ -117,6 +106,23 @@ export class AuthenticationService implements ApiCaller {
 
   getHttpError({ message }: RequestFailure, url: string): HttpError {
     return new HttpError(message, url.replace(/(\/Auth\/)[^/]+(?=\/roles$)/, '$1***'));
+  }
+
+  private async logInToAllUnits({ login, password }: Credentials) {
+    this.tokens.clearUnitTokens();
+    const units = await this.getUnitsOfUser();
+    const selected = await this.units.getSelectedUnit();
+    return Promise.all(
+      units.map(async ({ guid, unitNo }) => {
+        try {
+          return await this.authenticate(login, password, unitNo);
+        } catch (error) {
+          const isWithdrawn = guid !== selected.guid && isAnsweredWith(error, 400, 401, 403);
+          if (!isWithdrawn) throw error;
+          return undefined;
+        }
+      }),
+    );
   }
 
   /** A log-in proves where the API sits; without this a restarted app would look in the wrong place. */
