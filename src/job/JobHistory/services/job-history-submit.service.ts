@@ -49,9 +49,11 @@ export class JobHistorySubmitService {
   private readonly translate = inject(TranslateService);
 
   /** One after another, the longest unchanged first. What must go once more follows in another round. */
-  async submitJobHistories(): Promise<void> {
+  async submitJobHistories(
+    delayed: ReadonlySet<string | null | undefined> = new Set(),
+  ): Promise<void> {
     const atStart = new Arrivals(this.api);
-    let waiting = await this.table.getPendingGuids();
+    let waiting = (await this.table.getPendingGuids()).filter((guid) => !delayed.has(guid));
     for (let round = 0; waiting.length > 0; round++) {
       const unchecked: Submission[] = [];
       const again: string[] = [];

@@ -35,7 +35,7 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
       this.submitJobs(),
       await this.submitComponentsGpsCoordinates(),
       this.submitJobHistoriesPictures(),
-      this.submitJobHistories(),
+      await this.submitJobHistories(),
     );
   }
 
@@ -83,9 +83,12 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     );
   }
 
-  submitJobHistories(): SynchronizationStep {
+  /** With a delayed picture goes its registration: a server may take nothing more once the job is finished. */
+  async submitJobHistories(): Promise<SynchronizationStep> {
+    const pictures = await this.jobHistoryPictures.getDelayedPictures();
+    const delayed = new Set(pictures.map(({ jobHistoryGuid }) => jobHistoryGuid));
     return this.createStep('Synchronization.SubmittingJobHistories', () =>
-      this.jobHistories.submitJobHistories(),
+      this.jobHistories.submitJobHistories(delayed),
     );
   }
 
