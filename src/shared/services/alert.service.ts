@@ -33,7 +33,11 @@ export class AlertService {
   }
 
   describeFailure(error: unknown): string {
-    if (error instanceof NotStoredError) return this.translate.instant('General.NotStored');
+    if (error instanceof NotStoredError) {
+      return error.isForWantOfRoom
+        ? this.translate.instant('General.NotStored')
+        : this.translate.instant('General.StorageFails', { reason: error.message });
+    }
     if (error instanceof TimeoutError) return this.translate.instant('General.TimeoutError');
     return error instanceof Error ? error.message : String(error);
   }

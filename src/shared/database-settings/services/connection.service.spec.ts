@@ -5,6 +5,7 @@ import { UserEntity } from '@/shared/user/model/user.entity';
 import { TokenService } from '@/shared/user/services/token.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { createTestApp } from '@/testing/test-app';
+import { query } from '@/testing/test-database';
 import { ConnectionService } from './connection.service';
 import { DatabaseSettingsService } from './database-settings.service';
 
@@ -26,6 +27,17 @@ describe('the connection to the server', () => {
     });
     const rows = TestBed.inject(DatabaseSettingsService).databaseServiceExposed().getRepository();
     expect(await rows.count()).toBe(1);
+  });
+
+  it('opens on a full device, and keeps what is typed once there is room', async () => {
+    await query(
+      `CREATE TRIGGER no_room BEFORE INSERT ON databaseSettings BEGIN SELECT RAISE(ABORT, 'disk is full'); END`,
+    );
+    const created = { ...(await connection.open()), serverAddress: 'ship' };
+    await expect(connection.save(created)).rejects.toThrow('disk is full');
+    await query('DROP TRIGGER no_room');
+    await connection.save(created);
+    expect(await connection.open()).toMatchObject({ serverAddress: 'ship' });
   });
 
   it('forgets the user who logs off, and keeps the server', async () => {

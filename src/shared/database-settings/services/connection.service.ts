@@ -23,7 +23,9 @@ export class ConnectionService {
       return stored;
     }
     const created = { ...emptyConnection(), guid: newGuid() };
-    await this.settings.databaseServiceExposed().updateOrInsertEntity(created);
+    // A full device must not keep the user from typing: he reads of it when he saves.
+    const table = this.settings.databaseServiceExposed();
+    await table.updateOrInsertEntity(created).catch(() => undefined);
     return created;
   }
 

@@ -36,11 +36,16 @@ describe('the dialog of a run', () => {
     expect(await follow()).toContain('Synchronization finished successfully');
   });
 
-  it('tells of a full disk as all screens do, and what the database says', async () => {
-    await follow(throwError(() => new NotStoredError(new Error('disk is full'))));
+  const noRoom = 'Free some storage on the device';
+  it.each([
+    [new Error('database or disk is full'), noRoom],
+    [new DOMException('', 'QuotaExceededError'), noRoom],
+    [new Error('database disk image is malformed'), 'image is malformed'],
+  ])('tells as all screens do why nothing is stored: %s', async (cause, text) => {
+    await follow(throwError(() => new NotStoredError(cause)));
     await vi.waitFor(() => expect(alerts).toHaveLength(1));
-    const [{ subHeader, message }] = alerts;
-    expect(subHeader).toContain('Free some storage on the device');
-    expect(message).toBe('disk is full');
+    const { subHeader } = alerts[0];
+    expect(subHeader).toContain(text);
+    expect(subHeader?.includes(noRoom)).toBe(text === noRoom);
   });
 });

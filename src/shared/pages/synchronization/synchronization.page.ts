@@ -29,7 +29,6 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { checkmarkCircle, chevronDown, chevronUp, warning } from 'ionicons/icons';
 import { lastValueFrom, tap } from 'rxjs';
 import { NoUnitError } from '@/errors/no-unit-error';
-import { NotStoredError } from '@/errors/not-stored-error';
 import { ServerSilence } from '@/shared/api/server-silence';
 import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
 import { OxaProgressBarComponent } from '@/shared/components/oxa-progress-bar.component';
@@ -289,8 +288,6 @@ export class SynchronizationPage implements OnInit {
         error instanceof Error
           ? this.messages.describeFailure(error)
           : extractErrorMessage(failure),
-      // What the database says helps whoever is asked for help.
-      message: error instanceof NotStoredError ? error.message : undefined,
       cssClass: 'error-alert',
       buttons: [this.translate.instant('General.Ok'), ...extractErrorButtons(error)],
     });

@@ -213,7 +213,7 @@ describe('SynchronizationService', () => {
     { fault: { action: 'refuse' }, keeps: true },
     { fault: { action: 'status', status: 503 }, keeps: true },
     { fault: { action: 'status', status: 429 }, keeps: true },
-    { fault: { action: 'status', status: 401 }, keeps: false },
+    { fault: { action: 'status', status: 401 }, keeps: true },
     { fault: { action: 'status', status: 403 }, keeps: false },
   ] as const)(
     'after $fault.action $fault.status the user keeps his rights: $keeps',

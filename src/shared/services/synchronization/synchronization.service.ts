@@ -245,8 +245,8 @@ function afterFailure<T>(action: (failure: unknown) => Promise<void>) {
   );
 }
 
-/** Any other failure says nothing new about the user, who keeps his rights. */
+/** Any other failure, also a mistyped password, says nothing new about the user, who keeps his rights. */
 function isDenial(failure: unknown): boolean {
   const error = failure instanceof SynchronizationResult ? failure.error : failure;
-  return isAnsweredWith(error, 401, 403);
+  return isAnsweredWith(error, 403);
 }
