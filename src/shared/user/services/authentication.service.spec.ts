@@ -105,7 +105,9 @@ describe('AuthenticationService', () => {
     const units = TestBed.inject(UnitService);
     const [unit] = await units.getUnits();
     await units.updateOrInsertEntity(Object.assign(unit, { MarkedForSynchronization: true }));
-    await expect(authentication.authenticateAllUnits({ login, password })).rejects.toThrow();
+    await expect(authentication.authenticateAllUnits({ login, password })).rejects.toThrow(
+      'Wrong user name or password',
+    );
   });
 
   it('leaves out stored units that the user has lost', async () => {

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { HttpError, isAnsweredWith } from '@/errors/http-error';
 import { PelmoraApiService, type ApiCaller } from '@/shared/api/pelmora-api.service';
 import type { RequestFailure } from '@/shared/api/request-failure';
@@ -31,6 +32,7 @@ export class AuthenticationService implements ApiCaller {
   private readonly units = inject(UnitService);
   private readonly users = inject(UserService);
   private readonly userRights = inject(UserRightService);
+  private readonly translate = inject(TranslateService);
 
   /** Without a unit number it gets the general token. */
   async authenticate(login: string, password: string, unitNo?: string | null) {
@@ -104,8 +106,11 @@ export class AuthenticationService implements ApiCaller {
     if (rights) await this.userRights.setUserRights(this.apiService.expectList(rights));
   }
 
-  getHttpError({ message }: RequestFailure, url: string): HttpError {
-    return new HttpError(message, url.replace(/(\/Auth\/)[^/]+(?=\/roles$)/, '$1***'));
+  getHttpError({ message, status }: RequestFailure, url: string): HttpError {
+    const wrongLogIn = this.translate.instant('Synchronization.UsernameOrPasswordError');
+    // Some servers refuse a log-in with nothing but this status.
+    const text = status === 401 ? `${wrongLogIn}\r\n${message}` : message;
+    return new HttpError(text, url.replace(/(\/Auth\/)[^/]+(?=\/roles$)/, '$1***'));
   }
 
   private async logInToAllUnits({ login, password }: Credentials) {
