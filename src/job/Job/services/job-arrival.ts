@@ -3,6 +3,8 @@ import { JobCreateStatus } from '@/shared/model/types';
 import { statement, type SqlStatement } from '@/tools/database/sql';
 import type { JobEntity } from '../model/job.entity';
 
+type Named = Pick<JobEntity, 'guid' | 'jobHistoryGuid'>;
+
 /** Table columns that hold the guid of a job. */
 const JOB_KEYS: [table: string, column: string][] = [
   ['job_job_lists_job_list', 'jobGuid'],
@@ -46,10 +48,7 @@ export function describeArrival(oldGuid: string, newGuid: string): SqlStatement[
  * It had arrived before, but the answer was lost, and a download has brought the server's copy. That one
  * stays, with what the user did on it since, and ours goes into it.
  */
-export function describeReunion(
-  { guid, jobHistoryGuid }: JobEntity,
-  copy: Pick<JobEntity, 'guid' | 'jobHistoryGuid'>,
-): SqlStatement[] {
+export function describeReunion({ guid, jobHistoryGuid }: Named, copy: Named): SqlStatement[] {
   return [
     // The files of pictures lie on the device.
     statement(
@@ -66,10 +65,7 @@ export function describeReunion(
   ];
 }
 
-function describeHistoryReunion(
-  ours: string,
-  copy: Pick<JobEntity, 'guid' | 'jobHistoryGuid'>,
-): SqlStatement[] {
+function describeHistoryReunion(ours: string, copy: Named): SqlStatement[] {
   return copy.jobHistoryGuid
     ? followHistory(ours, copy.jobHistoryGuid)
     : [statement('UPDATE job SET jobHistoryGuid = ? WHERE guid = ?', ours, copy.guid)];

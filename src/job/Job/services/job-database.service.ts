@@ -34,6 +34,7 @@ import {
   isOnComponent,
   isOnJobList,
 } from './job-conditions';
+import { uniteWithArrivedJobs } from './arrived-jobs';
 import { updateGpsGeometricData, type PositionFactors } from './job-position';
 import { replaceJobTree } from './job-tree-statements';
 import { followServerGuids } from './server-guids';
@@ -119,8 +120,9 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
 
   /** The server's jobs take the place of the stored ones and of their lists, all at once or not at all. */
   async replaceJobTree(jobs: readonly JobEntity[]): Promise<void> {
+    const arrivals = await uniteWithArrivedJobs(jobs, this);
     const moves = await followServerGuids(jobs, this);
-    return this.batch([...moves, ...replaceJobTree(jobs, this)]);
+    return this.batch([...arrivals, ...moves, ...replaceJobTree(jobs, this)]);
   }
 
   /** What stores the positions of a job and of its component. */

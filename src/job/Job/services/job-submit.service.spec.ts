@@ -5,6 +5,7 @@ import { ComponentService } from '@/job/component/services/component.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { JobCreateStatus } from '@/shared/model/types';
 import { JobHistorySubmitService } from '@/job/JobHistory/services/job-history-submit.service';
+import { JobHistoryResourceService } from '@/job/JobHistory/services/job-history-resource.service';
 import { JobHistoryPictureService } from '@/job/JobHistory/services/job-history-picture.service';
 import { addHours, takePicture } from '@/testing/test-engineer';
 import { downloadJobs, logIn } from '@/testing/test-device';
@@ -98,6 +99,7 @@ describe('jobs on their way to the server', () => {
     await begin(job.guid, 1);
     sandbox.faults.add({ action: 'status', status: 500, taken: true, path: 'Jobs/appSubmit' });
     await submitter.submitJobs();
+    await addHours((await jobs.getByGuid(job.guid))!.jobHistory!, 4);
     await downloadJobs();
     const [copy] = findOnServer(({ name }) => name === 'Leak');
     await addHours((await jobs.getByGuid(copy.guid))!.jobHistory!, 2);
@@ -107,8 +109,36 @@ describe('jobs on their way to the server', () => {
     expect(await jobs.getByGuid(job.guid)).toBeUndefined();
     await downloadJobs();
     const { jobHistory } = (await jobs.getByGuid(copy.guid))!;
-    expect(jobHistory!.resources!.map(({ manhour }) => manhour).sort()).toEqual([1, 2]);
+    expect(jobHistory!.resources!.map(({ manhour }) => manhour).sort()).toEqual([1, 2, 4]);
     expect(await readPending()).toEqual([]);
+  });
+
+  it('leaves alone what was corrected on a new job that the server takes, and fails, each time', async () => {
+    const { unitGuid, guid: componentGuid } = sandbox.state.components.find(() => true)!;
+    const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });
+    await TestBed.inject(JobCreatorService).saveJob(job);
+    await jobs.activate(job);
+    await addHours((await jobs.getByGuid(job.guid))!.jobHistory!, 1);
+    await takePicture((await jobs.getByGuid(job.guid))!.jobHistory!, 'leak');
+    const failure = { action: 'status', status: 500, taken: true, times: 0 } as const;
+    sandbox.faults.add({ ...failure, path: 'Jobs/appSubmit' });
+    const run = async () => {
+      await submitter.submitJobs();
+      await TestBed.inject(JobHistorySubmitService).submitJobHistories();
+      await downloadJobs();
+    };
+    await run();
+    const [{ guid, jobHistoryGuid }] = findOnServer(({ name }) => name === 'Leak');
+    const [hours] = (await jobs.getByGuid(guid))!.jobHistory!.resources!;
+    await TestBed.inject(JobHistoryResourceService).storeWithChange(
+      Object.assign(hours, { manhour: 3 }),
+    );
+    for (const _ of [1, 2]) await run();
+    const { resources } = sandbox.state.jobHistories.get(String(jobHistoryGuid))!;
+    expect(resources.map(({ manhour }) => manhour)).toEqual([3]);
+    expect(await jobs.getByGuid(job.guid)).toBeUndefined();
+    expect((await jobs.getByGuid(guid))!.jobHistory!.jobHistoryPictures).toHaveLength(1);
+    expect(await readPending()).toEqual(['Images']);
   });
 
   it('brings a picture that comes after its new job to the registration as the server names it', async () => {
