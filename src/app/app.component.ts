@@ -16,6 +16,15 @@ import { StartUpService } from './start-up.service';
   selector: 'app-root',
   imports: [IonApp, IonMenu, IonRouterOutlet, IonSplitPane, SideMenuComponent, TranslatePipe],
   templateUrl: './app.component.html',
+  styles: `
+    .start-failure {
+      position: absolute;
+      inset: var(--ion-safe-area-top, 0) 0 var(--ion-safe-area-bottom, 0);
+      overflow: auto;
+      padding: 2rem var(--gap);
+      overflow-wrap: anywhere;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MyApp {
