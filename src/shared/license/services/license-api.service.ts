@@ -19,7 +19,9 @@ export class LicenseApiService implements ApiCaller {
 
   async getLicense(): Promise<LicenseEntity> {
     const license = await this.apiService.get<LicenseEntity | null>(this, 'License');
-    return this.apiService.expectRecord(license, 'kolvaneVersion');
+    // What else could stand there would be taken for a version until somebody compares it.
+    const isReadable = typeof license?.kolvaneVersion === 'string';
+    return this.apiService.expectRecord(isReadable ? license : null, 'kolvaneVersion');
   }
 
   /** Whether the server still works with this version of the app. */

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { lastValueFrom, tap } from 'rxjs';
+import type { Fault } from '../../../../sandbox/faults.ts';
 import type { Sandbox } from '../../../../sandbox/server.ts';
 import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
 import { JobHistoryPictureService } from '@/job/JobHistory/services/job-history-picture.service';
@@ -248,16 +249,18 @@ describe('SynchronizationService', () => {
   });
 
   it.each([
-    ['POST', 'Auth'],
-    ['GET', 'Auth'],
-    ['GET', 'Users/*'],
-    ['GET', 'License'],
-    ['GET', 'License/*'],
+    ['POST', 'Auth', null],
+    ['GET', 'Auth', null],
+    ['GET', 'Users/*', null],
+    ['GET', 'License', null],
+    ['GET', 'License', { kolvaneVersion: 5.15 }],
+    ['GET', 'License/*', null],
   ])(
-    'says that the server has failed when %s %s is answered with nothing',
-    async (method, path) => {
+    'says that the server has failed when %s %s is answered with %j',
+    async (method, path, body) => {
       await connect('5.15.32');
-      sandbox.faults.add({ action: 'empty', method, path });
+      const answer = body ? { action: 'status', status: 200, body } : { action: 'empty' };
+      sandbox.faults.add({ ...answer, method, path } as Fault);
       await expect(run(TestConnection)).rejects.toHaveProperty('message', 'Server error');
     },
   );
