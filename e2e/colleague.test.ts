@@ -1,7 +1,7 @@
 import { after, before, describe, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { RunningApp, type Sandbox } from './app.ts';
-import { button, setUp } from './steps.ts';
+import { button, goOffline, setUp } from './steps.ts';
 
 let app: RunningApp;
 before(async () => (app = await RunningApp.start()));
@@ -22,9 +22,18 @@ async function takeOver(page: Page, { state }: Sandbox, unitNos: string[]): Prom
 }
 
 describe('a colleague from another unit', { concurrency: 2 }, () => {
-  test('works on his only one as soon as he has logged in', async () => {
-    const { page, sandbox } = await app.newDevice('phone');
+  test('works on his only one as soon as he has logged in, for which he needs a network', async () => {
+    const device = await app.newDevice('phone');
+    const { context, page, sandbox } = device;
     await setUp(page, sandbox);
+    await goOffline(device);
+    await button(page, 'Menu').click();
+    await page.locator('ion-menu').getByText('Log out').click();
+    await page.getByText('can only log in again once the server can be reached').waitFor();
+    await button(page, 'No').click();
+    await page.mouse.click(385, 5);
+    await page.locator('ion-menu').waitFor({ state: 'hidden' });
+    await context.setOffline(false);
     await takeOver(page, sandbox, ['P-12']);
     await page.locator('switch-user').waitFor({ state: 'detached' });
     await button(page, 'Menu').click();

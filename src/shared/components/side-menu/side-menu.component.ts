@@ -22,6 +22,7 @@ import { SynchronizationPage } from '../../pages/synchronization/synchronization
 import { AlertService } from '../../services/alert.service';
 import { listenTo } from '../../services/events.service';
 import { LocalStorageService } from '../../services/local-storage.service';
+import { PlatformService } from '../../services/platform.service';
 import { SideMenuPageService } from '../../services/side-menu-page.service';
 import type { UnitEntity } from '../../unit/model/unit.entity';
 import { UnitService } from '../../unit/services/unit.service';
@@ -59,6 +60,7 @@ export class SideMenuComponent {
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
   private readonly menu = inject(MenuController);
+  private readonly platform = inject(PlatformService);
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
 
@@ -145,9 +147,10 @@ export class SideMenuComponent {
     if (!(await this.navigation.GoHome())) return;
     this.refresh();
     const pending = await this.changes.hasPendingChanges();
+    const warning = this.platform.isOnline() ? undefined : 'SwitchUser.NeedsNetwork';
     const confirmed = pending
       ? await this.ask('SideMenu.LogOut', 'SwitchUser.UnsyncedData')
-      : await this.ask('SideMenu.LogOutQuestion');
+      : await this.ask('SideMenu.LogOutQuestion', warning);
     if (!confirmed) {
       return;
     }
