@@ -141,6 +141,34 @@ describe('jobs on their way to the server', () => {
     expect(await readPending()).toEqual(['Images']);
   });
 
+  it('counts hours once that were corrected before a download had named the registration of their new job', async () => {
+    const { unitGuid, guid: componentGuid } = sandbox.state.components.find(() => true)!;
+    const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });
+    await TestBed.inject(JobCreatorService).saveJob(job);
+    await jobs.activate(job);
+    for (const manhour of [1, 2]) {
+      await addHours((await jobs.getByGuid(job.guid))!.jobHistory!, manhour);
+    }
+    await submitter.submitJobs();
+    const [{ guid, jobHistoryGuid }] = findOnServer(({ name }) => name === 'Leak');
+    const readHours = async () => (await jobs.getByGuid(guid))!.jobHistory!.resources!;
+    const hours = (await readHours()).find(({ manhour }) => manhour === 1)!;
+    await TestBed.inject(JobHistoryResourceService).storeWithChange(
+      Object.assign(hours, { manhour: 4 }),
+    );
+
+    const path = 'JobHistories/appSubmit';
+    sandbox.faults.add({ action: 'status', status: 500, taken: true, path });
+    for (const _ of [1, 2]) {
+      await TestBed.inject(JobHistorySubmitService).submitJobHistories();
+      await downloadJobs();
+      expect((await readHours()).map(({ manhour }) => manhour).sort()).toEqual([2, 4]);
+    }
+    const { resources } = sandbox.state.jobHistories.get(String(jobHistoryGuid))!;
+    expect(resources.map(({ manhour }) => manhour).sort()).toEqual([2, 4]);
+    expect(await readPending()).toEqual([]);
+  });
+
   it('brings a picture that comes after its new job to the registration as the server names it', async () => {
     const { unitGuid, guid: componentGuid } = sandbox.state.components.find(() => true)!;
     const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });

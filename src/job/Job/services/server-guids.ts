@@ -15,7 +15,7 @@ export async function followServerGuids(
   tables: Tables,
 ): Promise<SqlStatement[]> {
   const unnamed = await getUnnamedHistories(tables);
-  leaveOutCopies(jobs, await getHeldLines(tables));
+  leaveOutCopies(jobs, await getHeldLines(tables), unnamed);
   return jobs.flatMap(({ guid, jobHistory }) => {
     const ours = unnamed.get(guid);
     return ours && jobHistory ? followHistory(ours, jobHistory.guid) : [];
@@ -37,8 +37,8 @@ function getHeldLines(tables: Tables): Promise<HeldLine[]> {
   const ofChangedHistory = selectPending('primaryReferenceGuid', `changeType <> 'Images'`);
   const onTheirWay = selectPending('objectGuid', 'syncLock IS NOT NULL');
   const select = (table: string, name: string, amount: string, apiAmount: string) =>
-    `SELECT guid, jobHistoryGuid, ${name} AS name, ${amount} AS amount, ${apiAmount} AS apiAmount
-      FROM ${table} WHERE jobHistoryGuid IN (${ofChangedHistory})
+    `SELECT guid, jobHistoryGuid, ${name} AS name, ${amount} AS amount, ${apiAmount} AS apiAmount,
+      guid IN (${selectPending('objectGuid')}) AS isChanged FROM ${table} WHERE jobHistoryGuid IN (${ofChangedHistory})
       AND (${getBooleanWhereClause(false, 'createdOnClient')} OR guid IN (${onTheirWay}))`;
   return tables.executeRawQuery<HeldLine>(
     [
@@ -58,6 +58,7 @@ interface HeldLine {
   amount: number | null;
   /** The amount at the server's last word. */
   apiAmount: number | null;
+  isChanged: 0 | 1;
 }
 
 interface DeliveredLine {
@@ -70,9 +71,18 @@ interface DeliveredLine {
  * The server may have taken a line, given it a guid of its own, and its answer was lost. Then ours stays
  * until the next run has asked, and the server's copy must not stand beside it.
  */
-function leaveOutCopies(jobs: readonly JobEntity[], held: readonly HeldLine[]): void {
-  for (const { jobHistory } of held.length > 0 ? jobs : []) {
-    const ofHistory = held.filter(({ jobHistoryGuid }) => jobHistoryGuid === jobHistory?.guid);
+function leaveOutCopies(
+  jobs: readonly JobEntity[],
+  held: readonly HeldLine[],
+  unnamed: ReadonlyMap<string, string>,
+): void {
+  for (const { guid, jobHistory } of held.length > 0 ? jobs : []) {
+    const ofHistory = held.filter(
+      ({ jobHistoryGuid, isChanged }) =>
+        jobHistoryGuid === jobHistory?.guid ||
+        // Only what is changed follows the registration to its new guid.
+        (isChanged && jobHistoryGuid === unnamed.get(guid)),
+    );
     if (!jobHistory || ofHistory.length === 0) continue;
     const { resources, items, responses } = jobHistory;
     jobHistory.resources = withoutCopies(resources, ofHistory, (line) => ({
