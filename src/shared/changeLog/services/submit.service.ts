@@ -89,8 +89,8 @@ export class SubmitService {
   requireUnit(unit: { unitNo?: string | null } | null | undefined): string {
     const unitNo = unit?.unitNo;
     if (unitNo && !this.tokens.hasLostUnit(unitNo)) return unitNo;
-    const reason = unitNo ? 'JobHistory.UnitLost' : 'JobHistory.UnitMissing';
-    throw new BaseError(this.translate.instant(reason), ErrorSeverity.Warning);
+    // Every run fetches the user's units: one that is not here is none of his.
+    throw new BaseError(this.translate.instant('JobHistory.UnitLost'), ErrorSeverity.Warning);
   }
 }
 

@@ -106,8 +106,9 @@ describe('AuthenticationService', () => {
     const [unit] = await units.getUnits();
     await units.updateOrInsertEntity(Object.assign(unit, { MarkedForSynchronization: true }));
     await expect(authentication.authenticateAllUnits({ login, password })).rejects.toThrow(
-      'Wrong user name or password',
+      /^Unauthorized$/,
     );
+    await expect(authentication.authenticate(login, '')).rejects.toThrow(/^Wrong user name/);
   });
 
   it('leaves out stored units that the user has lost', async () => {

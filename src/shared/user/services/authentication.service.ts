@@ -34,6 +34,15 @@ export class AuthenticationService implements ApiCaller {
   private readonly userRights = inject(UserRightService);
   private readonly translate = inject(TranslateService);
 
+  /** Some servers refuse a log-in with nothing but a status. For one unit it says that he has no access there. */
+  private readonly generalLogIn: ApiCaller = {
+    getHttpError: ({ message, status }, url) => {
+      const wrongLogIn = this.translate.instant('Synchronization.UsernameOrPasswordError');
+      const text = status === 401 ? `${wrongLogIn}\r\n${message}` : message;
+      return this.getHttpError({ message: text }, url);
+    },
+  };
+
   /** Without a unit number it gets the general token. */
   async authenticate(login: string, password: string, unitNo?: string | null) {
     const answer = await this.requestToken('Auth', { login, password }, unitNo, LOG_IN_TIMEOUT);
@@ -106,11 +115,8 @@ export class AuthenticationService implements ApiCaller {
     if (rights) await this.userRights.setUserRights(this.apiService.expectList(rights));
   }
 
-  getHttpError({ message, status }: RequestFailure, url: string): HttpError {
-    const wrongLogIn = this.translate.instant('Synchronization.UsernameOrPasswordError');
-    // Some servers refuse a log-in with nothing but this status.
-    const text = status === 401 ? `${wrongLogIn}\r\n${message}` : message;
-    return new HttpError(text, url.replace(/(\/Auth\/)[^/]+(?=\/roles$)/, '$1***'));
+  getHttpError({ message }: RequestFailure, url: string): HttpError {
+    return new HttpError(message, url.replace(/(\/Auth\/)[^/]+(?=\/roles$)/, '$1***'));
   }
 
   private async logInToAllUnits({ login, password }: Credentials) {
@@ -143,7 +149,8 @@ export class AuthenticationService implements ApiCaller {
     timeout: number,
   ) {
     const body = { login, password, unitNo: unitNo ?? undefined };
-    return this.apiService.postAnonymous<LogInAnswer | null>(this, path, body, timeout);
+    const caller = unitNo ? this : this.generalLogIn;
+    return this.apiService.postAnonymous<LogInAnswer | null>(caller, path, body, timeout);
   }
 
   /** Units that the user has lost stay stored, but the server refuses their log-in. */
