@@ -2,7 +2,10 @@ import { Capacitor } from '@capacitor/core';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 
 /** The names that the texts of file errors carry. */
-export type FileFailure = 'NOT_FOUND_ERR' | 'SECURITY_ERR' | 'UNKNOWN_ERR';
+export type FileFailure = 'NOT_FOUND_ERR' | 'SECURITY_ERR' | 'QUOTA_EXCEEDED_ERR' | 'UNKNOWN_ERR';
+
+/** The plugin has no code for it, and passes on what the system says. */
+const NO_ROOM = /ENOSPC|no space left|out of space|quota/i;
 
 /** The folder in which the app keeps its files, as an address of the device's file system. */
 export async function findFileDirectory(): Promise<string> {
@@ -48,7 +51,8 @@ export function removeFile(path: string): Promise<void> {
 export function describeFileFailure(error: unknown): FileFailure {
   const { code, message } = (error ?? {}) as { code?: string; message?: string };
   if (code === 'OS-PLUG-FILE-0008' || message === 'File does not exist.') return 'NOT_FOUND_ERR';
-  return code === 'OS-PLUG-FILE-0007' ? 'SECURITY_ERR' : 'UNKNOWN_ERR';
+  if (code === 'OS-PLUG-FILE-0007') return 'SECURITY_ERR';
+  return NO_ROOM.test(message ?? '') ? 'QUOTA_EXCEEDED_ERR' : 'UNKNOWN_ERR';
 }
 
 /** An address from which the screen can load a file. A browser's files must first be read for that. */

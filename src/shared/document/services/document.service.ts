@@ -11,6 +11,7 @@ import { PlatformService } from '@/shared/services/platform.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
 import { DownloadError, downloadFile } from '@/tools/device/download';
+import { describeFileFailure } from '@/tools/device/files';
 import { isWebAddress, openInApp } from '@/tools/device/open-address';
 import { NoViewerError, viewFile } from '@/tools/device/view-file';
 import { OneAtATime } from '@/tools/one-at-a-time';
@@ -136,7 +137,7 @@ export class DocumentService {
       this.alerts.showError(error.message);
     } else {
       const isKnown = error instanceof NoViewerError;
-      const key = isKnown ? 'Document.NoViewer' : 'File.UNKNOWN_ERR';
+      const key = isKnown ? 'Document.NoViewer' : `File.${describeFileFailure(error)}`;
       this.alerts.showError(this.translate.instant(key));
       if (!isKnown) this.errorHandler.handleError(error);
     }

@@ -35,13 +35,16 @@ describe('FileService', () => {
     expect([name, part]).toMatchObject(['a.png', { name: 'a.png', type: 'image/jpeg', size: 2 }]);
   });
 
-  it('tells a missing file from other failures', async () => {
+  it('tells a missing file and a full device from other failures', async () => {
     const files = await withDirectory('/DATA');
     device.readFile.mockRejectedValueOnce({ code: 'OS-PLUG-FILE-0008', message: 'No such file' });
     await expect(files.loadFileBlob('/DATA/a.jpg')).rejects.toMatchObject({
       reason: 'NOT_FOUND_ERR',
       message: 'File was not found',
     });
+    const full = 'write failed: ENOSPC (No space left on device)';
+    device.readFile.mockRejectedValueOnce({ code: 'OS-PLUG-FILE-0013', message: full });
+    await expect(files.loadFileBlob('/DATA/a.jpg')).rejects.toThrow('Free some storage');
     device.readFile.mockRejectedValueOnce(new Error('The disk is broken.'));
     await expect(files.loadFileBlob('/DATA/a.jpg')).rejects.toMatchObject({
       reason: 'UNKNOWN_ERR',
