@@ -6,10 +6,13 @@ import { JobService } from '@/job/Job/services/job.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { downloadJobs, logIn } from '@/testing/test-device';
+import { UserRightService } from '@/shared/user/services/user-right.service';
+import { takePicture } from '@/testing/test-engineer';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import { JobHistoryItemService } from './job-history-item.service';
+import { JobHistoryPictureService } from './job-history-picture.service';
 import { JobHistoryResourceService } from './job-history-resource.service';
 import { JobHistorySubmitService } from './job-history-submit.service';
 import { JobHistoryService } from './job-history.service';
@@ -289,6 +292,38 @@ describe('registrations on their way to the server', () => {
     await submit();
     expect([posts(), await countPending()]).toEqual([2, 0]);
   });
+
+  it.each([
+    { refusesFinished: false, pictures: 1, waiting: [] },
+    { refusesFinished: true, pictures: 0, waiting: ['Images'] },
+  ])(
+    'loses no picture that comes after the end of its job, whose answer was lost ($refusesFinished)',
+    async ({ refusesFinished, pictures, waiting }) => {
+      Object.assign(sandbox.state.settings, { refusesFinished });
+      vi.spyOn(TestBed.inject(UserRightService), 'haveJobHistoryUserRights').mockReturnValue(true);
+      await changeHours(BEGUN, 4);
+      const history = await readHistory(BEGUN);
+      await takePicture(history, 'leak');
+      const { guid } = sandbox.state.jobs.find((job) => job.jobNo === BEGUN)!;
+      const jobs = TestBed.inject(JobService);
+      await jobs.finalizeJob((await jobs.getByGuid(guid))!, new Date());
+      sandbox.faults.add({ action: 'cut', path: 'JobHistories/appSubmit' });
+      await expect(submit()).rejects.toThrow();
+
+      const service = TestBed.inject(JobHistoryPictureService);
+      const [picture] = await service.submitJobHistoriesPictures();
+      sandbox.state.documents.put({ guid: 'document', documentNo: 'A1' });
+      await service.afterSubmitJobHistoryPicture(
+        Object.assign(picture, { documentNo: 'A1' }),
+        'document',
+      );
+      for (const _ of [1, 2]) await submit();
+      expect(serverHours(BEGUN)).toEqual([4]);
+      expect(sandbox.state.jobHistories.get(history.guid)!.documents).toHaveLength(pictures);
+      const left = await TestBed.inject(ChangeLogService).getPendingChanges();
+      expect(left.map(({ changeType }) => changeType)).toEqual(waiting);
+    },
+  );
 
   it('keeps, and marks, what no job can take any more, and sends the rest', async () => {
     const jobs = TestBed.inject(JobService);

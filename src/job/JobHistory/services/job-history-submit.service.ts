@@ -125,7 +125,7 @@ export class JobHistorySubmitService {
     const { amounts, isFinal } = arrival;
     const isSameState = isFinal === (jobHistory.status === 'Final');
     const isAll =
-      isFinal ||
+      (isFinal && listLate(changes).length === 0) ||
       (changes.every(({ changeType }) => AMOUNTS.includes(changeType)) &&
         !takesBackUnheard(jobHistory, changed));
     if (isSameState && isAll && hasAllAmounts(jobHistory, changed, amounts)) return true;
@@ -154,8 +154,19 @@ export class JobHistorySubmitService {
       );
     } catch (error) {
       // A server may refuse whatever comes for a finished job, also from the one who has just finished it.
-      if (isRefusedByServer(error) && (await this.hasFinished(submission))) return undefined;
-      throw error;
+      if (!isRefusedByServer(error) || !(await this.hasFinished(submission))) throw error;
+      await this.leaveOutLate(submission, (error as Error).message);
+      return undefined;
+    }
+  }
+
+  /** The job was finished without them, and they wait where the user finds them. */
+  private async leaveOutLate(submission: Submission, reason: string): Promise<void> {
+    const late = listLate(submission.changes);
+    submission.changes = submission.changes.filter((change) => !late.includes(change));
+    for (const { objectGuid } of late) {
+      await this.changeLog.takeOffTheWay(objectGuid);
+      await this.changeLog.markRefused(objectGuid, reason);
     }
   }
 
@@ -216,6 +227,17 @@ export class JobHistorySubmitService {
   private createError(key: string): BaseError {
     return new BaseError(this.translate.instant(key), ErrorSeverity.Warning);
   }
+}
+
+/**
+ * Remarks and pictures that an earlier attempt did not carry: it cannot have brought them, and the server does not
+ * tell whether it has them.
+ */
+function listLate(changes: readonly ChangeLogEntity[]): ChangeLogEntity[] {
+  if (!changes.some(({ syncLock }) => syncLock)) return [];
+  return changes.filter(
+    ({ syncLock, changeType }) => !syncLock && ['Images', 'Remarks'].includes(changeType),
+  );
 }
 
 /** The server adds the amounts of its own registrations each time they come. */
