@@ -20,6 +20,8 @@ export interface Asked {
   jobHistory: JobHistoryEntity;
   unitNo: string;
   changed: Changed;
+  /** The server takes nothing more of it: lines of which it has never told are looked for, too. */
+  isClosed?: boolean;
 }
 
 /**
@@ -49,7 +51,8 @@ export class Arrivals {
   }
 }
 
-function toArrival({ jobHistory, changed }: Asked, booked: BookedHistory): Arrival | undefined {
-  const amounts = readAmounts(jobHistory, changed, booked);
+function toArrival(asked: Asked, booked: BookedHistory): Arrival | undefined {
+  const { jobHistory, changed, isClosed } = asked;
+  const amounts = readAmounts(jobHistory, changed, booked, isClosed);
   return amounts && { isFinal: booked.isFinal, amounts };
 }

@@ -138,6 +138,7 @@ export function readAmounts(
   jobHistory: JobHistoryEntity,
   changed: Changed,
   { resources, items }: BookedHistory,
+  isClosed = false,
 ): Amounts | undefined {
   const hours = assign(
     listHours(jobHistory),
@@ -147,11 +148,13 @@ export function readAmounts(
       name: resourceNo,
       amount: manhour,
     })),
+    isClosed,
   );
   const quantities = assign(
     listItems(jobHistory),
     changed,
     items.map(({ guid, itemNo, quantity }) => ({ guid, name: itemNo, amount: quantity })),
+    isClosed,
   );
   return hours && quantities && new Map([...hours, ...quantities]);
 }
@@ -161,9 +164,14 @@ interface BookedAmount extends BookedLine {
   amount?: number | null;
 }
 
-function assign(lines: Line[], changed: Changed, booked: BookedAmount[]): Amounts | undefined {
+function assign(
+  lines: Line[],
+  changed: Changed,
+  booked: BookedAmount[],
+  isClosed: boolean,
+): Amounts | undefined {
   if (!lines.some(({ guid }) => changed.has(guid))) return new Map();
-  if (booked.every(({ guid }) => guid)) return assignByGuid(lines, booked);
+  if (booked.every(({ guid }) => guid)) return assignByGuid(lines, booked, isClosed);
   const sumOf = (name: string, amounts: { name?: string | null; amount?: number | null }[]) =>
     amounts.reduce((sum, each) => sum + ((each.name ?? '') === name ? (each.amount ?? 0) : 0), 0);
   // Without guids the sums for each resource or item tell how often the changes have arrived.
@@ -185,13 +193,15 @@ function assign(lines: Line[], changed: Changed, booked: BookedAmount[]): Amount
 
 /**
  * A server may keep a line that was made here under a guid of its own: name and amount tell which it is. A
- * line of which it has never told goes once more as it was made, and is not looked for.
+ * line of which it has never told goes once more as it was made, and is not looked for while it can go.
  */
-function assignByGuid(lines: Line[], booked: BookedAmount[]): Amounts {
+function assignByGuid(lines: Line[], booked: BookedAmount[], isClosed: boolean): Amounts {
   const amounts = new Map(booked.map(({ guid, amount }) => [guid!, amount ?? 0]));
   const ours = new Set(lines.map(({ guid }) => guid));
   const renamed = booked.filter(({ guid }) => !ours.has(guid!));
-  for (const line of lines.filter(({ guid, before }) => before > 0 && !amounts.has(guid))) {
+  const isSought = ({ guid, before, after }: Line) =>
+    !amounts.has(guid) && (before > 0 || (isClosed && after > 0));
+  for (const line of lines.filter(isSought)) {
     const isSameName = renamed.filter(({ name }) => (name ?? '') === line.name);
     const found = [1, 0, 2]
       .map((times) => amountAfter(line, times))

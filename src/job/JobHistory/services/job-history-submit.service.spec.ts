@@ -302,6 +302,7 @@ describe('registrations on their way to the server', () => {
       Object.assign(sandbox.state.settings, { refusesFinished });
       vi.spyOn(TestBed.inject(UserRightService), 'haveJobHistoryUserRights').mockReturnValue(true);
       await changeHours(BEGUN, 4);
+      await addHours(BEGUN, 2);
       const history = await readHistory(BEGUN);
       await takePicture(history, 'leak');
       const { guid } = sandbox.state.jobs.find((job) => job.jobNo === BEGUN)!;
@@ -318,7 +319,7 @@ describe('registrations on their way to the server', () => {
         'document',
       );
       for (const _ of [1, 2]) await submit();
-      expect(serverHours(BEGUN)).toEqual([4]);
+      expect(serverHours(BEGUN)).toEqual([2, 4]);
       expect(sandbox.state.jobHistories.get(history.guid)!.documents).toHaveLength(pictures);
       const left = await TestBed.inject(ChangeLogService).getPendingChanges();
       expect(left.map(({ changeType }) => changeType)).toEqual(waiting);

@@ -178,7 +178,10 @@ export class JobHistorySubmitService {
     // Remarks and pictures leave no trace by which they could be found again.
     const isOnlyEnd = changes.every(({ objectGuid }) => objectGuid === guid);
     if (!createdOnClient && !isOnlyEnd && !hasChangedAmounts(jobHistory, changed)) return false;
-    const arrival = await new Arrivals(this.api).findFinished(submission);
+    const arrival = await new Arrivals(this.api).findFinished({
+      ...submission,
+      isClosed: true,
+    });
     return !!arrival?.isFinal && hasAllAmounts(jobHistory, changed, arrival.amounts);
   }
 
