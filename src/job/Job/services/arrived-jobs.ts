@@ -84,7 +84,8 @@ function isSameJob(ours: NewJob, copy: JobEntity, booked: Line[]): boolean {
   const columns = ['unitGuid', 'componentGuid', 'name', 'text'] as const;
   return (
     columns.every((column) => (ours[column] ?? '') === (copy[column] ?? '')) &&
-    !!ours.jobHistoryGuid === !!jobHistory &&
+    // Many jobs have the same name. With nothing booked, there is nothing to lose by sending it again.
+    booked.length > 0 &&
     describe(booked) === describe(delivered)
   );
 }
