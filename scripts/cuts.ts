@@ -1,10 +1,21 @@
+import { availableParallelism, freemem } from 'node:os';
 import { runTool } from './run-tool.ts';
 
+/** What one process needs at the most. */
+const MEMORY = 3 * 2 ** 30;
+
 /** Interrupts runs at each of their moments, and refuses each of their requests. `npm test` does that with a sample. */
+const play = (name: string) =>
+  runTool('ng', ['test', '--watch=false', '--include', `**/${name}.spec.ts`]);
+
 process.env.CUTS = 'all';
-process.exitCode = await runTool('ng', [
-  'test',
-  '--watch=false',
-  '--include',
-  '**/{cuts,refusals}.spec.ts',
+const atOnce = Math.min(availableParallelism(), Math.floor(freemem() / MEMORY)) - 1;
+const shares = Math.max(1, atOnce);
+const codes = await Promise.all([
+  play('refusals'),
+  ...Array.from({ length: shares }, (_, share) => {
+    process.env.CUTS_SHARE = `${share}/${shares}`;
+    return play('cuts');
+  }),
 ]);
+process.exitCode = Math.max(...codes);

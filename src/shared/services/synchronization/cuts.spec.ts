@@ -18,11 +18,13 @@ const files = vi.hoisted(() => ({
 vi.mock('@capacitor/filesystem', () => ({ Filesystem: files, Directory: {} }));
 
 /**
- * `npm run test:cuts` takes half an hour. Otherwise there is a sample, with each submit to the usual office
+ * `npm run test:cuts` takes some ten minutes. Otherwise there is a sample, with each submit to the usual office
  * whose answer is lost, and with hours that arrive twice. CUTS=text takes the moments whose names have the text.
  */
 const wanted = process.env['CUTS'];
 const isWholeSet = wanted === 'all';
+/** Of the whole set, several processes take a share each. */
+const [share, shares] = (process.env['CUTS_SHARE'] ?? '0/1').split('/').map(Number);
 const DECISIVE = new RegExp(
   '^((taken, no answer|taken, answered 500|answered with nothing): .*(appSubmit|file)|' +
     '(taken twice|work corrected meanwhile): .*JobHistories/appSubmit)$',
@@ -174,7 +176,9 @@ describe('a run that is interrupted', () => {
   }, 60_000);
 
   afterAll(async () => {
-    const kind = isWholeSet ? 'all' : 'a sample; npm run test:cuts takes all';
+    const kind = isWholeSet
+      ? `share ${share + 1} of ${shares}`
+      : 'a sample; npm run test:cuts takes all';
     console.log(`${tally.good} of ${tally.all} interrupted runs ended well (${kind}).`);
     await day.close();
   });
@@ -186,7 +190,7 @@ describe('a run that is interrupted', () => {
       const names = office === USUAL ? Object.keys(atRequest) : decisive;
       const plans = [...makePlans(undisturbed, names)];
       const chosen = isWholeSet
-        ? plans
+        ? plans.filter((_, index) => index % shares === share)
         : plans.filter(([name], index) => isInSample(name, index, office === USUAL));
       const failures: string[] = [];
       for (const [name, plan] of chosen) {
