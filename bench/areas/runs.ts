@@ -1,5 +1,6 @@
 import type { Device, Devices } from '../page/devices';
 import { median, type Report } from '../page/figures';
+import { Component } from '@angular/core';
 import { ModalController } from '@ionic/angular';
 import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentDatabaseService } from '@/job/component/services/component-database.service';
@@ -20,6 +21,9 @@ const imagesSaved = countImages();
 
 /** Milliseconds that a request takes: at the desk, on a good and on a poor link of a ship. */
 const DELAYS = [0, 100, 600];
+
+@Component({ template: '' })
+class EmptyDialog {}
 
 export class RunMeasurements extends Measurements {
   static async measure(report: Report, { large, tenth }: Devices) {
@@ -45,7 +49,7 @@ export class RunMeasurements extends Measurements {
     const gaps: number[] = [];
     const time = await report.compare({
       what: 'First run, all the data',
-      against: 'reading the answers, prepared statements',
+      against: 'a dialog, reading the answers, prepared statements',
       allowed: 1.5,
       async ours() {
         const { answer, seconds } = await large.firstRun();
@@ -71,7 +75,7 @@ export class RunMeasurements extends Measurements {
       await large.call('runs.setDelay', delay);
       await report.compare({
         what: `Next run, nothing new, ${delay} ms a request`,
-        against: 'its requests alone',
+        against: 'a dialog and its requests',
         // Without a delay only the machine is left to be judged.
         allowed: delay === 0 ? undefined : 1.5,
         async ours() {
@@ -130,7 +134,7 @@ export class RunMeasurements extends Measurements {
 
   /** The requests of a run and nothing else: each phase of them as fast as a run may ask. */
   askOnly() {
-    return recordedAnswers.askOnly();
+    return this.inEmptyDialog(() => recordedAnswers.askOnly());
   }
 
   prepareBareWriter(...tables: string[]) {
@@ -141,9 +145,11 @@ export class RunMeasurements extends Measurements {
     return this.bareWriter!.write();
   }
 
-  async readAnswersAndWriteBare() {
-    await recordedAnswers.read();
-    await this.writeBare();
+  readAnswersAndWriteBare() {
+    return this.inEmptyDialog(async () => {
+      await recordedAnswers.read();
+      await this.writeBare();
+    });
   }
 
   async prepareStoring() {
@@ -160,6 +166,16 @@ export class RunMeasurements extends Measurements {
 
   imagesSaved() {
     return imagesSaved();
+  }
+
+  /** It comes up and goes as that of a run does, which is at work meanwhile. */
+  private async inEmptyDialog(work: () => Promise<unknown>) {
+    const dialog = await this.get(ModalController).create({
+      component: EmptyDialog,
+      cssClass: 'synchronization-page',
+    });
+    await Promise.all([dialog.present(), work()]);
+    await dialog.dismiss();
   }
 }
 
