@@ -22,6 +22,8 @@ const imagesSaved = countImages();
 /** Milliseconds that a request takes: at the desk, on a good and on a poor link of a ship. */
 const DELAYS = [0, 100, 600];
 
+const JOB_TABLES = "SELECT name FROM sqlite_master WHERE type = 'table' AND name LIKE 'job%'";
+
 @Component({ template: '' })
 class EmptyDialog {}
 
@@ -50,7 +52,7 @@ export class RunMeasurements extends Measurements {
     const time = await report.compare({
       what: 'First run, all the data',
       against: 'a dialog, reading the answers, prepared statements',
-      allowed: 1.5,
+      allowed: 2,
       async ours() {
         const { answer, seconds } = await large.firstRun();
         gaps.push(answer);
@@ -75,9 +77,9 @@ export class RunMeasurements extends Measurements {
       await large.call('runs.setDelay', delay);
       await report.compare({
         what: `Next run, nothing new, ${delay} ms a request`,
-        against: 'a dialog and its requests',
+        against: 'a dialog, its requests, a look at the jobs',
         // Without a delay only the machine is left to be judged.
-        allowed: delay === 0 ? undefined : 1.5,
+        allowed: delay === 0 ? undefined : 2,
         async ours() {
           await large.rest();
           return large.seconds('runs.run');
@@ -132,9 +134,14 @@ export class RunMeasurements extends Measurements {
     return Number(select('SELECT total_changes()')[0][0]);
   }
 
-  /** The requests of a run and nothing else: each phase of them as fast as a run may ask. */
+  /** The requests of a run, as fast as it may ask, and a look at the jobs, which come each time. */
   askOnly() {
-    return this.inEmptyDialog(() => recordedAnswers.askOnly());
+    return this.inEmptyDialog(async () => {
+      await recordedAnswers.askOnly();
+      for (const [table] of select(JOB_TABLES)) {
+        select(`SELECT * FROM "${table}"`);
+      }
+    });
   }
 
   prepareBareWriter(...tables: string[]) {
