@@ -35,6 +35,11 @@ describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
 async function findObstacles(page: Page, path: string): Promise<string[]> {
   const violations = await page.evaluate(async () => {
     const { axe } = window as unknown as { axe: typeof Axe };
+    // What still fades in is paler than it will be.
+    const moves = document
+      .getAnimations()
+      .filter(({ effect }) => effect?.getComputedTiming().iterations !== Infinity);
+    await Promise.allSettled(moves.map(({ finished }) => finished));
     const { violations } = await axe.run({ resultTypes: ['violations'] });
     // A list may be empty.
     return violations.filter(

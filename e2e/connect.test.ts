@@ -89,7 +89,7 @@ describe('connecting', { concurrency: 3 }, () => {
     await button(page, 'Menu').click();
     await page.locator('ion-menu').getByText('Settings').click();
     await page.locator('page-settings').getByText('Test Connection').click();
-    await button(page, 'Test Connection').click();
+    await page.locator('form').getByRole('button', { name: 'Test Connection' }).click();
     const dialog = page.locator('synchronization-page');
     await dialog.getByText('Synchronization finished').waitFor();
     await page.waitForTimeout(500);

@@ -69,6 +69,17 @@ describe('one question at a time', () => {
     await shows('Which form?', 'Leave?');
   });
 
+  it('opens a picker for a tap that comes while an answered question still fades', async () => {
+    await ask('Save?');
+    await shows('Save?');
+    const picker = await create(Day, 'picker-dialog');
+    document
+      .querySelector('ion-alert')!
+      .addEventListener('ionAlertWillDismiss', () => void follow('Day', picker));
+    await answer('yes');
+    await shows('Which day?');
+  });
+
   it('comes over a screen that was opened since it was made', async () => {
     const alert = await TestBed.inject(AlertController).create({ header: 'Save?' });
     const screen = await create(NewForm);

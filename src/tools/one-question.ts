@@ -17,6 +17,8 @@ interface Controller {
 export function askInTurn(): FactoryProvider[] {
   /** On view or waiting, in their order. */
   const asked = new Set<Dialog>();
+  /** Answered, and on their way out: what is asked now comes after them. */
+  const leaving = new WeakSet<Dialog>();
   // Whoever goes back in a browser leaves the screen that asked: its answer would meet nobody there.
   addEventListener('popstate', () => {
     for (const dialog of asked) if (dialog.backdropDismiss) void dialog.dismiss();
@@ -25,11 +27,13 @@ export function askInTurn(): FactoryProvider[] {
   const present = async (dialog: Dialog, kind: Kind, show: () => Promise<void>) => {
     const others = [...asked];
     const question = others.findLast(isQuestion);
-    const isAsked = others.some((other) => getContent(other) === getContent(dialog));
+    const staying = others.filter((other) => !leaving.has(other));
+    const isAsked = staying.some((other) => getContent(other) === getContent(dialog));
     // A picker or a menu answers a tap: whoever still wants it taps again.
-    const isLate = question && isQuestion(dialog) && kind !== 'Alert';
+    const isLate = kind !== 'Alert' && isQuestion(dialog) && staying.some(isQuestion);
     if (isAsked || isLate) return giveUp(dialog, kind);
     asked.add(dialog);
+    dialog.addEventListener(`ion${kind}WillDismiss`, () => leaving.add(dialog), { once: true });
     dialog.addEventListener(`ion${kind}DidDismiss`, () => asked.delete(dialog), { once: true });
     try {
       await question?.onDidDismiss();
