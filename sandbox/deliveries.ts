@@ -67,6 +67,11 @@ export class Deliveries {
     }
   }
 
+  /** The devices have been closed: what was on its way to them is lost, whoever confirms it later. */
+  loseAll() {
+    this.underWay.clear();
+  }
+
   /** The device threw its copies away: they go along again, changed or not. */
   mark(deviceGuid: string, objectGuids: string[]) {
     const marks = this.marked.get(deviceGuid) ?? new Set();

@@ -154,6 +154,7 @@ describe('a run that is interrupted', () => {
         const hasEndedWell = isLeftAlone && !closed && failure === undefined;
         if (closed) {
           const image = closed;
+          day.sandbox.state.deliveries.loseAll();
           await BaseDatabaseEntity.connection.destroy();
           closed = undefined;
           await day.restart(image);
