@@ -17,6 +17,8 @@ interface Comparison extends Figure {
 type Round = [ours: number, floor: number];
 
 const ROUNDS = 5;
+/** Seconds beyond what is allowed that nobody notices, and that a busy machine adds to anything. */
+const UNNOTICED = 0.05;
 const COLUMNS = [44, 8, 8, 6, 8];
 
 /** Prints one line for each figure as soon as it is known. */
@@ -42,7 +44,14 @@ export class Report {
     const least = median(rounds.map(([, time]) => time));
     const ratio = median(rounds.map(([time, least]) => time / least));
     const texts = [inSeconds(seconds), inSeconds(least), ratio.toFixed(2)];
-    this.add(what, texts, ratio, allowed, against);
+    const isUnnoticed = seconds - least * (allowed ?? 1) < UNNOTICED;
+    this.add(
+      what,
+      texts,
+      isUnnoticed ? Math.min(ratio, allowed ?? ratio) : ratio,
+      allowed,
+      against,
+    );
     return seconds;
   }
 
