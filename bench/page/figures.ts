@@ -39,29 +39,23 @@ export class Report {
     return this.judge(figure, rounds);
   }
 
-  judge({ what, against, allowed }: Figure, rounds: Round[]): number {
+  judge({ what, against, allowed = Infinity }: Figure, rounds: Round[]): number {
     const seconds = median(rounds.map(([time]) => time));
     const least = median(rounds.map(([, time]) => time));
     const ratio = median(rounds.map(([time, least]) => time / least));
     const texts = [inSeconds(seconds), inSeconds(least), ratio.toFixed(2)];
-    const isUnnoticed = seconds - least * (allowed ?? 1) < UNNOTICED;
-    this.add(
-      what,
-      texts,
-      isUnnoticed ? Math.min(ratio, allowed ?? ratio) : ratio,
-      allowed,
-      against,
-    );
+    const isTooSlow = ratio > allowed && seconds - least * allowed >= UNNOTICED;
+    this.add(what, texts, allowed, isTooSlow, against);
     return seconds;
   }
 
-  count(what: string, value: number, allowed?: number): void {
-    this.add(what, ['', '', `${Math.round(value)}`], value, allowed);
+  count(what: string, value: number, allowed = Infinity): void {
+    this.add(what, ['', '', `${Math.round(value)}`], allowed, value > allowed);
   }
 
-  private add(what: string, texts: string[], value: number, allowed = Infinity, against = '') {
+  private add(what: string, texts: string[], allowed: number, isTooSlow: boolean, against = '') {
     printLine(what, ...texts, Number.isFinite(allowed) ? `${allowed}` : '', against);
-    if (value > allowed) this.tooSlow.push(what);
+    if (isTooSlow) this.tooSlow.push(what);
   }
 }
 
