@@ -1,6 +1,11 @@
 import type { MigrationInterface } from 'typeorm';
-import { LocalStorageService } from '@/shared/services/local-storage.service';
-import { addColumns, log, noWayBack, upgrade } from '@/tools/database/migration-steps';
+import {
+  addColumns,
+  fetchEverythingAnew,
+  log,
+  noWayBack,
+  upgrade,
+} from '@/tools/database/migration-steps';
 
 export class UpgradeVersion51526KLV150761604409817794 implements MigrationInterface {
   readonly name = 'UpgradeVersion51526KLV150761604409817794';
@@ -9,9 +14,7 @@ export class UpgradeVersion51526KLV150761604409817794 implements MigrationInterf
     addColumns('jobJobGroup', { itemUsageMandatoryOnJobHistory: 'bit DEFAULT 0' }),
     addColumns('jobGroup', { itemUsageMandatoryOnJobHistory: 'bit DEFAULT 0' }),
     log('END UPGRADE 5.15.26 KLV-15076'),
-    () => {
-      LocalStorageService.setFullSyncAfterUpgrade = true;
-    },
+    fetchEverythingAnew,
   );
   readonly down = noWayBack;
 }

@@ -1,4 +1,5 @@
 import type { QueryRunner } from 'typeorm';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { runBatch } from './batch';
 
 type Step = (queryRunner: QueryRunner) => Promise<void> | void;
@@ -42,6 +43,11 @@ export const addColumns =
       }
     }
   };
+
+/** The server sends only rows that changed, so the others would never fill a column that came later. */
+export const fetchEverythingAnew: Step = () => {
+  LocalStorageService.setFullSyncAfterUpgrade = true;
+};
 
 export const createTable =
   (table: string, columns: ColumnDefinitions, announce?: 'silently'): Step =>
