@@ -25,7 +25,15 @@ const isUsed = (key: string) =>
   [...beginnings].some((beginning) => key.startsWith(beginning)) ||
   (!key.includes('.') && code.includes(`'${key}'`));
 
+/** Where a language stands besides its texts: `code: 'da'` and `da: '…'`. */
+const placesOfLanguages = ['src/tools/locale.ts', 'src/index.html'];
+
 const faults = [
+  ...placesOfLanguages.flatMap((file) =>
+    languages
+      .filter((language) => !new RegExp(`\\b${language}(: )?'`).test(readFileSync(file, 'utf8')))
+      .map((language) => `${file} lacks the language ${language}`),
+  ),
   ...languages.flatMap((language) =>
     [...known].filter((key) => !files[language].get(key)).map((key) => `${language} lacks ${key}`),
   ),

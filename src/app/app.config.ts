@@ -13,8 +13,8 @@ import { CrashReportErrorHandler } from '@/errors/crash-report-error-handler';
 import { postDirectly } from '@/shared/api/direct-posts';
 import { GlobalSettings } from '@/shared/services/global-settings';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
+import { DEFAULT_LANGUAGE, localeServiceFactory } from '@/tools/locale';
 import { askInTurn } from '@/tools/one-question';
-import { DEFAULT_LANGUAGE, localeServiceFactory } from './locale';
 import { routes } from './routes';
 
 export const appConfig: ApplicationConfig = {

@@ -12,8 +12,8 @@ import { UserService } from '@/shared/user/services/user.service';
 import { createTestApp } from '@/testing/test-app';
 import { storeConnection } from '@/testing/test-server';
 import { DatabaseInitializerService } from '@/tools/database/database-initializer.service';
+import { chooseLanguage, localeServiceFactory } from '@/tools/locale';
 import { NavigationService } from '@/tools/navigation.service';
-import { chooseLanguage, localeServiceFactory } from './locale';
 import { StartUpService } from './start-up.service';
 
 describe('the start of the app', () => {

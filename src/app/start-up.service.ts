@@ -22,9 +22,9 @@ import { hideSplashScreen } from '@/tools/device/splash-screen';
 import { useDefaultStatusBar } from '@/tools/device/status-bar';
 import { takeOverTextZoom } from '@/tools/device/text-zoom';
 import { EventTopic } from '@/tools/event-topics';
+import { chooseLanguage, LANGUAGES, registerLocales } from '@/tools/locale';
 import { NavigationService } from '@/tools/navigation.service';
 import { RestoredPictureService } from './restored-picture.service';
-import { chooseLanguage, LANGUAGES, registerLocales } from './locale';
 
 interface StartFailure {
   title: string;

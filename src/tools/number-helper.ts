@@ -1,13 +1,12 @@
+import { localeServiceFactory } from './locale';
 import { isNullOrEmpty } from './values';
 
 const DECIMAL_NUMBER = /^[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?$/i;
 const STARTS_WITH_NUMBER = /^\s*[+-]?(?:\d|\.\d)/;
 
-/** Those that write 2.350,5; all others write 2,350.5. */
-const COMMA_LANGUAGES = ['da-DK', 'el-GR', 'es-ES'];
-
+/** As the app itself writes numbers: 2.350,5 or 2,350.5. */
 export function getDecimalSeparator(): ',' | '.' {
-  return COMMA_LANGUAGES.includes(navigator.language) ? ',' : '.';
+  return (0.5).toLocaleString(localeServiceFactory()).includes(',') ? ',' : '.';
 }
 
 /**
