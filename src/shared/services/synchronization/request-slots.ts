@@ -1,9 +1,17 @@
 /** So many requests travel at once. */
 const AT_ONCE = 4;
 
+/** The place of one request. */
+export interface Slot {
+  /** The answer is there. One that has turned out small holds up no other. */
+  leaveLine(isSmall?: boolean): void;
+  /** The answer is stored, or will never be. */
+  close(): void;
+}
+
 interface Waiting {
   isLarge: boolean;
-  begin: () => void;
+  begin: (slot: Slot) => void;
 }
 
 /**
@@ -16,24 +24,12 @@ export class RequestSlots {
   private holdsLarge = false;
   private waiting: Waiting[] = [];
 
-  take(isLarge: boolean): Promise<void> {
+  take(isLarge: boolean): Promise<Slot> {
     return new Promise((begin) => {
       this.waiting.push({ isLarge, begin });
       // Together with those that are asked for in the same stroke.
       queueMicrotask(() => this.serve());
     });
-  }
-
-  /** The answer is there. */
-  giveBack(): void {
-    this.free++;
-    this.serve();
-  }
-
-  /** The large answer is stored. */
-  letNextLargeBegin(): void {
-    this.holdsLarge = false;
-    this.serve();
   }
 
   private serve(): void {
@@ -43,9 +39,21 @@ export class RequestSlots {
         this.waiting.find(({ isLarge }) => !isLarge);
       if (!next) return;
       this.waiting = this.waiting.filter((each) => each !== next);
-      this.free--;
-      this.holdsLarge ||= next.isLarge;
-      next.begin();
+      next.begin(this.open(next.isLarge));
     }
+  }
+
+  private open(isLarge: boolean): Slot {
+    let isInLine = true;
+    let holdsRoom = isLarge;
+    this.free--;
+    this.holdsLarge ||= isLarge;
+    const leaveLine = (isSmall = false) => {
+      if (isInLine) this.free++;
+      isInLine = false;
+      if (holdsRoom && isSmall) this.holdsLarge = holdsRoom = false;
+      this.serve();
+    };
+    return { leaveLine, close: () => leaveLine(true) };
   }
 }

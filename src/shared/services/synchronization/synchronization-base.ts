@@ -127,31 +127,19 @@ export abstract class SynchronizationBase {
     let start!: () => void;
     const turn = new Promise<void>((resolve) => (start = resolve));
     const run = async (slots: RequestSlots) => {
-      await slots.take(isLarge);
-      let isFetching = true;
-      let holdsUpLarge = isLarge;
-      const letNextLargeBegin = () => {
-        if (holdsUpLarge) slots.letNextLargeBegin();
-        holdsUpLarge = false;
-      };
+      const slot = await slots.take(isLarge);
       let storing: Subscription | undefined;
-      const giveBack = () => {
-        if (isFetching) slots.giveBack();
-        isFetching = false;
-      };
       try {
         return await action(async (isSmall) => {
-          giveBack();
-          if (isSmall) letNextLargeBegin();
+          slot.leaveLine(isSmall);
           await turn;
           storing = batchProgress.subscribe((stored) =>
             this.progress.pushProgress({ percentDone: 50 + 50 * stored }),
           );
         });
       } finally {
-        giveBack();
         storing?.unsubscribe();
-        letNextLargeBegin();
+        slot.close();
       }
     };
     const fetchAhead = (slots: RequestSlots) => {
