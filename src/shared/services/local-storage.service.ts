@@ -127,6 +127,15 @@ export class LocalStorageService {
     return this.store.set('formerServer', address);
   }
 
+  /** The records whose request broke while the server answered others. */
+  async getBrokenRecords(): Promise<string[]> {
+    return (await this.store.get<string[]>('brokenRecords')) ?? [];
+  }
+
+  setBrokenRecords(guids: string[]): Promise<void> {
+    return this.store.set('brokenRecords', guids);
+  }
+
   getDistanceSliderValue(): Promise<number | undefined> {
     return this.store.get('distanceSliderValue');
   }

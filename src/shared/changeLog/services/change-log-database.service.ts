@@ -41,15 +41,18 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
   }
 
   markOnTheirWay(rows: readonly ChangeLogEntity[], moment: string): Promise<void> {
-    const sql = 'UPDATE changeLog SET syncLock = ? WHERE guid = ?';
+    const sql = 'UPDATE changeLog SET syncLock = ifnull(syncLock, ?) WHERE guid = ?';
     return this.batch([{ sql, rows: rows.map(({ guid }) => [moment, guid]) }]);
   }
 
-  takeOffTheWay(objectGuid: string): Promise<void> {
+  /** All that is on its way, or only what went first at that moment. */
+  takeOffTheWay(objectGuid: string, moment: string | null = null): Promise<void> {
     return this.batch([
       statement(
-        `UPDATE changeLog SET syncLock = NULL WHERE ${concerns('?')} AND ${isPending}`,
+        `UPDATE changeLog SET syncLock = NULL
+          WHERE ${concerns('?')} AND ${isPending} AND syncLock = ifnull(?, syncLock)`,
         objectGuid,
+        moment,
       ),
     ]);
   }

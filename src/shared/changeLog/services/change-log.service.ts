@@ -44,6 +44,8 @@ export class ChangeLogService extends LocalBusinessService<
   private readonly settings = inject(GlobalSettingsBase);
   private readonly storage = inject(LocalStorageService);
   private readonly translate = inject(TranslateService);
+  /** When the last attempt to send something began. */
+  private attempt = '';
 
   /**
    * Logs a change, in one `batch` with the statements that store the record itself. An object has one
@@ -85,12 +87,22 @@ export class ChangeLogService extends LocalBusinessService<
     return this.databaseService.getPendingOf(guid);
   }
 
-  /** Of changes on their way nobody knows whether the server has them, until an answer comes. */
-  markOnTheirWay(rows: readonly ChangeLogEntity[]): Promise<void> {
-    return this.databaseService.markOnTheirWay(rows, getNewDateToday().toISOString());
+  /** What goes from now on belongs to another attempt than what went before. */
+  beginAttempt(): void {
+    this.attempt = new Date().toISOString();
   }
 
-  /** The server has answered that it did not take the changes of a record. */
+  /** Of changes on their way nobody knows whether the server has them, until it tells what it has. */
+  markOnTheirWay(rows: readonly ChangeLogEntity[]): Promise<void> {
+    return this.databaseService.markOnTheirWay(rows, this.attempt);
+  }
+
+  /** The server did not take this attempt. Of an earlier one without an answer that says nothing. */
+  takeAttemptBack(objectGuid: string): Promise<void> {
+    return this.databaseService.takeOffTheWay(objectGuid, this.attempt);
+  }
+
+  /** It is known that the server has none of a record's changes, whatever attempt carried them. */
   takeOffTheWay(objectGuid: string): Promise<void> {
     return this.databaseService.takeOffTheWay(objectGuid);
   }

@@ -1,10 +1,14 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import type { Sandbox } from '../../../../sandbox/server.ts';
 import { BaseError } from '@/errors/base-error';
 import { HttpError } from '@/errors/http-error';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { createTestApp } from '@/testing/test-app';
+import { AuthenticationService } from '@/shared/user/services/authentication.service';
+import { createTestApp, provideTestApp } from '@/testing/test-app';
+import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { ChangeLogService } from './change-log.service';
 import { RefusalReport } from './refusal-report';
 import { SubmitService } from './submit.service';
@@ -97,5 +101,74 @@ describe('sending what the user did', () => {
     await expect(TestBed.inject(SubmitService).submitEach(records, send)).rejects.toBe(failure);
     expect(send).toHaveBeenCalledTimes(1);
     expect(await describePending()).toEqual(['a: 1']);
+  });
+
+  it.each([
+    ['an answer was lost', ['lost'], true],
+    ['a later attempt is refused', ['lost', 'refused'], true],
+    ['the only attempt is refused', ['refused'], false],
+  ])('knows whether the server may have a change when %s', async (_, attempts, isInDoubt) => {
+    await log('a', 1);
+    for (const attempt of attempts) {
+      const send = async () => {
+        await changeLog.markOnTheirWay(await changeLog.getPending(['Counter']));
+        throw answer(attempt === 'refused' ? 400 : undefined);
+      };
+      await TestBed.inject(SubmitService)
+        .submitEach([{ guid: 'a' }], send)
+        .catch(() => undefined);
+      await new Promise((resolve) => setTimeout(resolve, 2));
+    }
+    const [{ syncLock }] = await changeLog.getPending(['Counter']);
+    expect(!!syncLock).toBe(isInDoubt);
+  });
+});
+
+describe('a record at which the connection breaks in each run', () => {
+  let sandbox: Sandbox;
+
+  beforeEach(async () => {
+    sandbox = await startTestServer();
+  });
+
+  afterEach(() => stopTestServer(sandbox));
+
+  /** The app is closed after each run. */
+  const run = async () => {
+    provideTestApp();
+    await TestBed.inject(PelmoraApiService).reloadDatabaseSettings();
+    const [{ login, password }] = sandbox.state.accounts;
+    await TestBed.inject(AuthenticationService)
+      .authenticate(login, password)
+      .catch(() => undefined);
+    const sent: string[] = [];
+    const refused: string[] = [];
+    const end = await TestBed.inject(SubmitService)
+      .submitEach(
+        [{ guid: 'a' }, { guid: 'b' }],
+        async ({ guid }) => {
+          if (guid === 'a') throw Object.assign(new HttpError('', ''), { statusCode: 504 });
+          sent.push(guid);
+        },
+        async ({ guid }) => void refused.push(guid),
+      )
+      .then(
+        () => 'goes on',
+        () => 'ends',
+      );
+    return [end, ...sent, ...refused.map((guid) => `${guid} refused`)].join(', ');
+  };
+
+  it('counts as refused from the second run on, and the others go', async () => {
+    expect([await run(), await run(), await run()]).toEqual([
+      'ends',
+      'goes on, b, a refused',
+      'goes on, b, a refused',
+    ]);
+  });
+
+  it('is not to blame where nothing else gets an answer either', async () => {
+    sandbox.faults.add({ action: 'refuse', path: '*', times: 0 });
+    expect([await run(), await run(), await run()]).toEqual(['ends', 'ends', 'ends']);
   });
 });

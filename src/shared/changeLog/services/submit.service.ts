@@ -6,6 +6,7 @@ import { ErrorSeverity } from '@/shared/model/types';
 import { TokenService } from '@/shared/user/services/token.service';
 import { groupBy } from '@/tools/values';
 import type { ChangeLogEntity, ChangeType } from '../model/change-log.entity';
+import { BrokenRecords } from './broken-records';
 import { ChangeLogService } from './change-log.service';
 
 export type Refuse<R> = (record: R, reason: string, error: BaseError) => Promise<void>;
@@ -17,11 +18,12 @@ export class SubmitService {
   private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
   private readonly errorHandler = inject(ErrorHandler);
+  private readonly broken = inject(BrokenRecords);
 
   /**
    * Sends the records one after another. One that the server refuses, or that cannot be sent at all, is
    * marked and reported at the run's end, and the others still go. Without a connection the rest waits for
-   * the next run.
+   * the next run. A record at which two runs broke off, though there was a connection, counts as refused.
    *
    * `send` sends one record and stores what follows from the answer. It throws a `BaseError` that tells the
    * user why, where a record cannot be sent. `refuse` reports it where the change log knows nothing of it.
@@ -32,13 +34,21 @@ export class SubmitService {
     refuse: Refuse<R> = ({ guid }, reason) => this.changeLog.markRefused(guid, reason),
   ): Promise<void> {
     for (const record of records) {
+      this.changeLog.beginAttempt();
       try {
         await send(record);
+        await this.broken.forget(record.guid);
       } catch (failure) {
         const error = isFaultOfRecord(failure) ? this.reportFault(failure) : failure;
-        if (!concernsOnlyThisRecord(error)) throw error;
-        if (isTurnedDown(error)) await this.changeLog.takeOffTheWay(record.guid);
-        await refuse(record, error.message, error);
+        if (concernsOnlyThisRecord(error)) {
+          if (isTurnedDown(error)) await this.changeLog.takeAttemptBack(record.guid);
+          await refuse(record, error.message, error);
+        } else if (error instanceof HttpError && (await this.broken.breaksAgain(record.guid))) {
+          const reason = this.translate.instant('Synchronization.BreaksAgain') as string;
+          await refuse(record, reason, error);
+        } else {
+          throw error;
+        }
       }
     }
   }
