@@ -2,6 +2,7 @@ import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/da
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import type { OptionsEntity } from '@/shared/options/model/options.entity';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { isVersionAtLeast } from '@/tools/versions';
 
 /** The one place to ask for the stored connection, the installation, the chosen unit and its options. */
 export abstract class GlobalSettingsBase {
@@ -13,4 +14,9 @@ export abstract class GlobalSettingsBase {
   abstract getDatabaseSettings(): Promise<DatabaseSettingsEntity | undefined>;
   /** Without a chosen unit it is an empty record: one without a `guid`. */
   abstract getSelectedUnit(): Promise<UnitEntity>;
+
+  /** Whether the server is of this version or a newer one. Unknown, it counts as the oldest. */
+  async serverReaches(version: string): Promise<boolean> {
+    return isVersionAtLeast((await this.getLicense())?.kolvaneVersion, version);
+  }
 }

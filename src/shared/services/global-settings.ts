@@ -1,12 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { DatabaseSettingsDatabaseService } from '@/shared/database-settings/services/database-settings-database.service';
 import { LicenseService } from '@/shared/license/services/license.service';
+import { IMAGE_SETTINGS_SINCE } from '@/shared/options/model/options-image-setting.entity';
 import { OptionsEntity } from '@/shared/options/model/options.entity';
 import { OptionsImageSettingService } from '@/shared/options/services/options-image-setting.service';
 import { OptionsService } from '@/shared/options/services/options.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { where } from '@/tools/database/sql';
-import { isVersionAtLeast } from '@/tools/versions';
 import { GlobalSettingsBase } from './global-settings.base';
 import { KeptSettings } from './kept-settings';
 
@@ -27,7 +27,7 @@ export class GlobalSettings extends GlobalSettingsBase {
     const { guid: unitGuid } = await this.getSelectedUnit();
     const stored = unitGuid && (await this.fetchOptions(unitGuid));
     if (!stored) return new OptionsEntity();
-    if (isVersionAtLeast((await this.getLicense())?.kolvaneVersion, '5.15.29')) {
+    if (await this.serverReaches(IMAGE_SETTINGS_SINCE)) {
       stored.imageSettings = await this.fetchImageSettings(stored.guid);
     }
     return stored;

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
 import { ApiBaseService } from '@/shared/api/api-base.service';
+import { IMAGE_SETTINGS_SINCE } from '@/shared/options/model/options-image-setting.entity';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { getNewDateToday } from '@/tools/date-helpers';
 import { isNullOrUndefined } from '@/tools/values';
-import { isVersionAtLeast } from '@/tools/versions';
 import { DocumentLinkBaseEntity } from '../model/document-link-base.entity';
 
 /** A picture whose unit is at hand: that unit's token carries it to the server. */
@@ -52,8 +52,7 @@ export abstract class PictureApiService<Row extends object> extends ApiBaseServi
 
   /** Newer servers reduce a picture as it arrives. */
   private async getImageQuery(): Promise<string> {
-    const license = await this.globalSettings.getLicense();
-    if (!isVersionAtLeast(license?.kolvaneVersion, '5.15.29')) return '';
+    if (!(await this.globalSettings.serverReaches(IMAGE_SETTINGS_SINCE))) return '';
     const options = await this.globalSettings.getOptions();
     const { imageDimension, imageQuality } = options.getDefaultImageSettings(this.imageArea);
     if (!imageDimension || isNullOrUndefined(imageQuality)) return '';

@@ -4,6 +4,9 @@ import { EntityBaseModel } from '@/shared/model/entity-base.model';
 import { BelongsTo } from '@/shared/model/relations';
 import type { OptionsEntity } from './options.entity';
 
+/** The first server version that has them. */
+export const IMAGE_SETTINGS_SINCE = '5.15.29';
+
 /** The size and quality to which the server reduces the pictures of one area. */
 @Entity({ name: 'optionsImageSetting' })
 export class OptionsImageSettingEntity extends EntityBaseModel {

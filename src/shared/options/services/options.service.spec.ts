@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../../sandbox/server.ts';
 import { LicenseEntity } from '@/shared/license/model/license.entity';
+import { LicenseApiService } from '@/shared/license/services/license-api.service';
 import { LicenseDatabaseService } from '@/shared/license/services/license-database.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { UnitEntity } from '@/shared/unit/model/unit.entity';
@@ -12,7 +13,10 @@ import { OptionsService } from './options.service';
 describe('OptionsService', () => {
   let sandbox: Sandbox;
 
-  afterEach(() => stopTestServer(sandbox));
+  afterEach(() => {
+    LicenseApiService.API_VERSION = undefined;
+    return stopTestServer(sandbox);
+  });
 
   it.each([
     { version: '5.15.28', requests: ['Options', 'OptionsOffices'] },
@@ -27,6 +31,7 @@ describe('OptionsService', () => {
     },
   ])('fetches what a server of version $version offers', async ({ version, requests }) => {
     sandbox = await startTestServer({ version });
+    LicenseApiService.API_VERSION = version;
     const [{ login, password, unitNos }] = sandbox.state.accounts;
     const unit = sandbox.state.units.find(({ unitNo }) => unitNo === unitNos[0])!;
     await TestBed.inject(UnitService).updateOrInsertEntity(

@@ -1,10 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { LicenseService } from '@/shared/license/services/license.service';
+import { serverHas } from '@/shared/api/search/versioned-columns';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { castArray, castObject } from '@/tools/object-creator';
-import { isVersionAtLeast } from '@/tools/versions';
-import { OptionsImageSettingEntity } from '../model/options-image-setting.entity';
+import {
+  IMAGE_SETTINGS_SINCE,
+  OptionsImageSettingEntity,
+} from '../model/options-image-setting.entity';
 import { OptionsEntity } from '../model/options.entity';
 import { OptionsApiService } from './options-api.service';
 import { OptionsDatabaseService } from './options-database.service';
@@ -16,7 +18,6 @@ export class OptionsService extends BusinessBaseService<OptionsEntity> {
   protected readonly apiService = inject(OptionsApiService);
   private readonly imageSettings = inject(OptionsImageSettingDatabaseService);
   private readonly units = inject(UnitService);
-  private readonly licenses = inject(LicenseService);
 
   /** The chosen unit's options as the server has them, if it has any; stores nothing. */
   async getOptions(): Promise<OptionsEntity | undefined> {
@@ -48,8 +49,7 @@ export class OptionsService extends BusinessBaseService<OptionsEntity> {
     fetch: () => Promise<OptionsImageSettingEntity[]>,
   ): Promise<OptionsEntity | undefined> {
     if (!options) return undefined;
-    const license = await this.licenses.getLicense();
-    if (isVersionAtLeast(license?.kolvaneVersion, '5.15.29')) {
+    if (serverHas(IMAGE_SETTINGS_SINCE)) {
       options.imageSettings = castArray(OptionsImageSettingEntity, (await fetch()) ?? []);
     }
     return options;

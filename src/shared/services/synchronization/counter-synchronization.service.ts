@@ -16,12 +16,12 @@ export class CounterSynchronizationService extends SynchronizationBase implement
   private readonly counterTypeService = inject(CounterTypeService);
 
   async addSubmitTasks(steps: SynchronizationStep[]): Promise<void> {
-    if (await this.serverReaches(KNOWN_SINCE)) steps.push(this.submitCounters());
+    if (await this.settings.serverReaches(KNOWN_SINCE)) steps.push(this.submitCounters());
   }
 
   /** Counters name their types, which therefore come first. */
   async addTasks(steps: SynchronizationStep[]): Promise<void> {
-    if (await this.serverReaches(KNOWN_SINCE)) {
+    if (await this.settings.serverReaches(KNOWN_SINCE)) {
       steps.push(this.retrieveCounterTypes(), this.retrieveCounters());
     }
   }

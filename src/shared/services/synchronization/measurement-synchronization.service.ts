@@ -17,11 +17,11 @@ export class MeasurementSynchronizationService
   private readonly measurementService = inject(MeasurementService);
 
   async addSubmitTasks(steps: SynchronizationStep[]): Promise<void> {
-    if (await this.serverReaches(KNOWN_SINCE)) steps.push(this.submitMeasurements());
+    if (await this.settings.serverReaches(KNOWN_SINCE)) steps.push(this.submitMeasurements());
   }
 
   async addTasks(steps: SynchronizationStep[]): Promise<void> {
-    if (await this.serverReaches(KNOWN_SINCE)) steps.push(this.retrieveMeasurements());
+    if (await this.settings.serverReaches(KNOWN_SINCE)) steps.push(this.retrieveMeasurements());
   }
 
   retrieveMeasurements(): SynchronizationStep {

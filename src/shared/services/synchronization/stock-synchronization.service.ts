@@ -16,13 +16,13 @@ export class StockSynchronizationService extends SynchronizationBase implements 
   private readonly submits = inject(StockSubmitService);
 
   async addSubmitTasks(steps: SynchronizationStep[]): Promise<void> {
-    if (await this.serverReaches(KNOWN_SINCE)) {
+    if (await this.settings.serverReaches(KNOWN_SINCE)) {
       steps.push(this.submitStockAdjustment(), this.submitStockMovements());
     }
   }
 
   async addTasks(steps: SynchronizationStep[]): Promise<void> {
-    if (await this.serverReaches(KNOWN_SINCE)) steps.push(this.retrieveItemLocations());
+    if (await this.settings.serverReaches(KNOWN_SINCE)) steps.push(this.retrieveItemLocations());
   }
 
   retrieveItemLocations(): SynchronizationStep {

@@ -12,7 +12,6 @@ import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { ProgressService } from '@/shared/services/progress.service';
 import { batchProgress } from '@/tools/database/batch';
 import { nextPaint } from '@/tools/next-paint';
-import { isVersionAtLeast } from '@/tools/versions';
 import { RequestSlots } from './request-slots';
 import { SynchronizationResult } from './synchronization-result';
 
@@ -77,11 +76,6 @@ export abstract class SynchronizationBase {
   protected readonly server = inject(PelmoraApiService);
   protected readonly damage = inject(DamageReport);
   private readonly requestBuilder = inject(RequestBuilderService);
-
-  /** Whether the server is of this version or a newer one. */
-  protected async serverReaches(version: string): Promise<boolean> {
-    return isVersionAtLeast((await this.settings.getLicense())?.kolvaneVersion, version);
-  }
 
   /** Makes one step of a run. `title` is already translated; the run dialog knows a step's line by it. */
   protected createSynchronization(

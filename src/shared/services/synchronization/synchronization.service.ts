@@ -3,6 +3,7 @@ import { catchError, concat, defer, ignoreElements, type Observable } from 'rxjs
 import { isAnsweredWith } from '@/errors/http-error';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { KeptAnswer } from '@/shared/api/kept-answer';
+import { RECORDS_ANEW_SINCE } from '@/shared/changeLog/model/change-request-object.entity';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import { SynchronizationType } from '@/shared/model/types';
 import { EnvironmentService } from '@/shared/services/environment.service';
@@ -167,7 +168,7 @@ export class SynchronizationService extends SynchronizationBase {
 
   private async addRetrieveFlow(steps: SynchronizationStep[], license: LicenseEntity | undefined) {
     steps.push(this.unit.retrieveOptions(license), this.unit.retrieveUnitUsers());
-    if (isVersionAtLeast(license?.kolvaneVersion, '5.15.32')) {
+    if (isVersionAtLeast(license?.kolvaneVersion, RECORDS_ANEW_SINCE)) {
       steps.push(await this.unit.cleanDirtyObjectFromIosDataSync());
     }
     if (this.userRights.haveStockUserRights()) await this.stock.addTasks(steps);

@@ -7,7 +7,6 @@ import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { PlatformService } from '@/shared/services/platform.service';
 import { isNullOrEmpty } from '@/tools/values';
-import { isVersionAtLeast } from '@/tools/versions';
 import type { DocumentLinkBaseEntity } from '../../model/document-link-base.entity';
 import { DocumentService } from '../../services/document.service';
 import { PictureComponent } from '../picture/picture.component';
@@ -78,8 +77,7 @@ export class DocumentLinkListComponent {
 
   /** Newer servers ask who may see the job before they give its documents away. */
   private async findJobAddress(document: DocumentLinkBaseEntity): Promise<string | undefined> {
-    const license = await this.settings.getLicense();
-    return this.jobNo() && isVersionAtLeast(license?.kolvaneVersion, '5.15.26.1')
+    return this.jobNo() && (await this.settings.serverReaches('5.15.26.1'))
       ? this.jobs.getJobDocumentUrl(document, this.jobNo())
       : undefined;
   }
