@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { JobFormTemplateService } from '@/forms/services/job-form-template.service';
-import type { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { ComponentService } from '@/job/component/services/component.service';
 import type { ItemEntity } from '@/job/item/model/item.entity';
@@ -21,6 +20,18 @@ import { countUnapprovedForms, sortForms } from './job-forms';
 import { calculateCoordinatesSINCOS, getPointDistance } from './job-position';
 import { JobProgressService } from './job-progress.service';
 import { getOverdueDays, getStatus, getStatusImage } from './job-status';
+
+/** What is registered on a job, as far as it can be mandatory. */
+export type JobHistoryPart = 'timeUsed' | 'remark' | 'items';
+
+/** What keeps a job from being finalized, with the alert that says so, in the order in which users hear of it. */
+const OBSTACLES = {
+  overdueRemark: 'createOverdueremarkRequireAlert',
+  timeUsed: 'createMissingResourcesAlert',
+  remark: 'createMissingRemarksAlert',
+  forms: 'createMissingFormsAlert',
+  items: 'createMissingItemUsageMandatory',
+} as const satisfies Record<JobHistoryPart | 'overdueRemark' | 'forms', string>;
 
 /** The jobs on the device as users work on them. */
 @Injectable({ providedIn: 'root' })
@@ -157,27 +168,20 @@ export class JobService extends LocalBusinessService<JobEntity> {
 
   async canFinalize(job: JobEntity | undefined): Promise<boolean> {
     if (job?.status !== 'Activated' || !job.jobHistory) return false;
-    return (await this.findObstacle(job, job.jobHistory)) === undefined;
+    return (await this.findObstacle(job)) === undefined;
   }
 
   /** What must be done before an activated job can be finalized: the alert that says so. */
-  async findObstacle(job: JobEntity, jobHistory: JobHistoryEntity) {
-    const { jobHistories } = this;
+  async findObstacle(job: JobEntity) {
     this.setOverdueDays(job);
-    if (await jobHistories.isMissingOverdueRequireRemark(job)) {
-      return 'createOverdueremarkRequireAlert';
-    }
-    if (await jobHistories.isMissingMandatoryResources(jobHistory)) {
-      return 'createMissingResourcesAlert';
-    }
-    if (await jobHistories.isMissingMandatoryRemark(jobHistory)) {
-      return 'createMissingRemarksAlert';
-    }
-    if (this.formsToHandleBeforeProceeding(job) > 0) return 'createMissingFormsAlert';
-    if (await jobHistories.isMissingMandatoryItemUsage(job, jobHistory)) {
-      return 'createMissingItemUsageMandatory';
-    }
-    return undefined;
+    const isMissing: Record<keyof typeof OBSTACLES, boolean> = {
+      ...(await this.findMissingOnJobHistory(job)),
+      overdueRemark: await this.jobHistories.isMissingOverdueRequireRemark(job),
+      forms: this.formsToHandleBeforeProceeding(job) > 0,
+    };
+    const obstacles = Object.keys(OBSTACLES) as (keyof typeof OBSTACLES)[];
+    const first = obstacles.find((obstacle) => isMissing[obstacle]);
+    return first && OBSTACLES[first];
   }
 
   formsToHandleBeforeProceeding(job: JobEntity): number {
@@ -223,6 +227,15 @@ export class JobService extends LocalBusinessService<JobEntity> {
       (await this.isMissingMandatoryJobGroup(job)) ||
       (await this.isMissingMandatoryResponsible(job))
     );
+  }
+
+  /** Whoever finalizes a job is held to it, and whoever makes one that is done already. */
+  async findMissingOnJobHistory(job: JobEntity): Promise<Record<JobHistoryPart, boolean>> {
+    return {
+      timeUsed: await this.isJobHistoryMissingMandatoryResources(job),
+      remark: await this.isJobHistoryMissingMandatoryRemark(job),
+      items: await this.isJobHistoryMissingMandatoryItemUsage(job),
+    };
   }
 
   async isJobHistoryMissingMandatoryResources({ jobHistory }: JobEntity): Promise<boolean> {

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { isNullOrEmpty } from '@/tools/values';
 import type { JobEntity } from '../model/job.entity';
-import { JobService } from './job.service';
+import { type JobHistoryPart, JobService } from './job.service';
 
 /** What a job must have before it can be created, with its name, in the order in which users read it. */
 export const MANDATORY_PARTS = {
@@ -14,7 +14,7 @@ export const MANDATORY_PARTS = {
   resources: 'Job.Resources',
   jobGroup: 'JobGroup.JobGroup',
   responsible: 'Job.Responsible',
-} as const;
+} as const satisfies Record<JobHistoryPart, string> & Record<string, string>;
 
 export type MandatoryPart = keyof typeof MANDATORY_PARTS;
 
@@ -27,9 +27,7 @@ export class NewJobRulesService {
   async findMissing(job: JobEntity): Promise<ReadonlySet<MandatoryPart>> {
     const { jobNameMandatory } = await this.settings.getOptions();
     const isMissing: Record<MandatoryPart, boolean> = {
-      timeUsed: await this.jobs.isJobHistoryMissingMandatoryResources(job),
-      remark: await this.jobs.isJobHistoryMissingMandatoryRemark(job),
-      items: await this.jobs.isJobHistoryMissingMandatoryItemUsage(job),
+      ...(await this.jobs.findMissingOnJobHistory(job)),
       component: isNullOrEmpty(job.componentGuid),
       jobName: !!jobNameMandatory && isNullOrEmpty(job.name),
       resources: await this.jobs.isMissingMandatoryResources(job),

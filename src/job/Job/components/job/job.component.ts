@@ -110,7 +110,7 @@ export class JobComponent extends JobComponentBase {
 
   protected finalizeJob(job: JobEntity) {
     return this.alone(async () => {
-      const obstacle = await this.jobService.findObstacle(job, job.jobHistory!);
+      const obstacle = await this.jobService.findObstacle(job);
       if (obstacle) await (await this.jobAlerts[obstacle]()).present();
       else await this.showFinalizeDialog(job);
     });
