@@ -1,4 +1,4 @@
-import { isLostNumber, NumberHelper, parseNumber, writeNumber } from './number-helper';
+import { NumberHelper, parseNumber, writeNumber } from './number-helper';
 
 it.each([
   { typed: '12,5', reads: 12.5 },
@@ -34,7 +34,6 @@ it.each([
 ])('on a phone in %s, %j is read as %s', (language, typed, number) => {
   vi.spyOn(navigator, 'language', 'get').mockReturnValue(language);
   expect(parseNumber(typed)).toBe(number);
-  expect(isLostNumber(typed)).toBe(number === undefined);
   if (number !== undefined) expect(parseNumber(writeNumber(number))).toBe(number);
   vi.restoreAllMocks();
 });

@@ -1,5 +1,4 @@
 import { localeServiceFactory } from './locale';
-import { isNullOrEmpty } from './values';
 
 const DECIMAL_NUMBER = /^[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?$/i;
 const STARTS_WITH_NUMBER = /^\s*[+-]?(?:\d|\.\d)/;
@@ -20,11 +19,6 @@ export function parseNumber(typed: string | number | null | undefined): number |
     .replace(',', '.');
   const number = DECIMAL_NUMBER.test(text) ? Number(text) : NaN;
   return Number.isFinite(number) ? number : undefined;
-}
-
-/** Something was typed, but no number that can be told for sure. */
-export function isLostNumber(typed: string | number | null | undefined): boolean {
-  return !isNullOrEmpty(typed) && parseNumber(typed) === undefined;
 }
 
 /** For a field into which the user types: `parseNumber` reads it again on the same device. */

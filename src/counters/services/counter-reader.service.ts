@@ -7,8 +7,9 @@ import type { CounterEntity } from '../model/counter.entity';
 import { CounterService } from './counter.service';
 import { findError, findLatest, findWarning, type Finding, type Reading } from './reading-rules';
 
-/** What a form tells of a counter, so that a reading can be checked without the server. */
+/** What a form tells of a counter whose reading it asks for, so that a reading can be checked without the server. */
 export interface CounterFormInfo {
+  CounterNo?: string | null;
   LastReadingValue?: number | string | null;
   LastReadingDate?: Date | string | null;
   CounterMax?: number | null;

@@ -1,12 +1,7 @@
 import type { TranslateService } from '@ngx-translate/core';
 import type { Dayjs } from 'dayjs';
 import { getDate, getNewDateToday } from '@/tools/date-helpers';
-import {
-  getDecimalSeparator,
-  isLostNumber,
-  NumberHelper,
-  parseNumber,
-} from '@/tools/number-helper';
+import { getDecimalSeparator, NumberHelper, parseNumber } from '@/tools/number-helper';
 import { format } from '@/tools/texts';
 import { isNullOrUndefined } from '@/tools/values';
 import type { KolvaneFormField } from './kolvane-form-field';
@@ -50,13 +45,12 @@ export function judgeNumber(
 ): string[] {
   const say = (key: string) => translate.instant(`ErrorMessage.${key}`);
   if (NumberHelper.isInvalidNumber(value)) return [say('InvalidNumberErrorMessage')];
-  const text = String(value);
-  const number = parseNumber(value as string | number) ?? NaN;
-  if (isLostNumber(value as string | number)) {
+  const number = parseNumber(value as string | number);
+  if (number === undefined) {
     return [format(translate.instant('General.DecimalFormat'), [getDecimalSeparator()])];
   }
   const outside = (!!min && number < min) || (!!max && number > max);
-  const pattern = findBrokenPattern(text, digits);
+  const pattern = findBrokenPattern(String(value), digits);
   return [
     ...(outside ? [describeBounds('Number', min, max, say)] : []),
     ...(pattern ? [say('NumberFormatErrorMessage') + pattern] : []),

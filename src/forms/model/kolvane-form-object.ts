@@ -1,3 +1,4 @@
+import type { CounterFormInfo } from '@/counters/services/counter-reader.service';
 import { getDate, parseIS8601DateToJSON } from '@/tools/date-helpers';
 import { NumberHelper, parseNumber } from '@/tools/number-helper';
 import { castAll } from '@/tools/object-creator';
@@ -18,14 +19,6 @@ export const PropertiesToExcludeInSerialize: ReadonlySet<string> = new Set([
 const PLACEHOLDER = './assets/images/PlaceholderPicture_withoutText.svg';
 
 type FormContent = Pick<KolvaneFormEntity, 'formJSON' | 'photos'>;
-
-/** What the server calls a counter whose reading a form asks for. */
-export interface CounterFormInfo {
-  CounterNo?: string | null;
-  LastReadingValue?: number | null;
-  LastReadingDate?: string | null;
-  CounterMax?: number | null;
-}
 
 /**
  * The content of a form while it is edited: dates as ISO 8601 texts, lines ended by LF alone, the fields

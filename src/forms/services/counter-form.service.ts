@@ -1,11 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import type { ReadingErrorReason } from '@/counters/model/counter-reading-result';
-import { CounterReaderService } from '@/counters/services/counter-reader.service';
+import {
+  type CounterFormInfo,
+  CounterReaderService,
+} from '@/counters/services/counter-reader.service';
 import { tellChanged } from '@/tools/changes';
 import { equalsText } from '@/tools/texts';
 import { groupBy } from '@/tools/values';
 import type { KolvaneFormField } from '../model/kolvane-form-field';
-import type { CounterFormInfo, KolvaneFormObject } from '../model/kolvane-form-object';
+import type { KolvaneFormObject } from '../model/kolvane-form-object';
 
 /** Every other reason concerns the reading's value. */
 const CONCERNS_DATE: readonly ReadingErrorReason[] = [
