@@ -41,11 +41,15 @@ export function send(
   replacer?: Replacer,
   link?: Link,
 ): Promise<void> | void {
+  if (answer === undefined) {
+    response.writeHead(status, { ...CORS, 'content-length': '0' }).end();
+    return;
+  }
   const isFile = answer instanceof FileAnswer;
   const contentType = isFile ? answer.contentType : 'application/json; charset=utf-8';
   const content = isFile ? answer.bytes : JSON.stringify(answer, replacer);
   const headers = { ...CORS, 'content-type': contentType };
-  if (link && content) {
+  if (link) {
     response.writeHead(status, { ...headers, 'content-encoding': 'gzip' });
     return link.answer(response, gzipSync(content));
   }

@@ -56,7 +56,9 @@ export async function postText(
     return { status, ...parse(file ? await readAnswer(file) : (text ?? '')) };
   }
   const answer = await CapacitorHttp.request({ url, method: 'POST', headers, data: body });
-  const type = answer.headers['content-type'] ?? answer.headers['Content-Type'] ?? '';
+  const { 'content-type': type = '', 'content-length': length } = answer.headers;
+  // Where it expects JSON and finds nothing, an iPhone hands over a sentence of its own.
+  if (answer.data === '' || length === '0') return { status: answer.status, ...parse('') };
   return { status: answer.status, body: answer.data as unknown, isJson: type.includes('json') };
 }
 
