@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
 import { type Sandbox, type SandboxOptions, startSandbox } from '../sandbox/server.ts';
 import { findOrInstallChromium } from '../scripts/chromium.ts';
-import { Shell } from './native/shell.ts';
+import { type Platform, Shell } from './native/shell.ts';
 import { serveFolder } from './static-server.ts';
 
 /** What a browser says of itself on such a device: it decides between one pane and two. */
@@ -56,7 +56,7 @@ export interface Device {
   console: string[];
 }
 
-/** An Android phone on which the app is installed. */
+/** A phone on which the app is installed. */
 export interface NativePhone extends Device {
   shell: Shell;
 }
@@ -108,14 +108,17 @@ export class RunningApp {
     return { size, context, page, sandbox, ...heard };
   }
 
-  async newNativePhone(installation: SandboxOptions = {}): Promise<NativePhone> {
+  async newNativePhone(
+    installation: SandboxOptions = {},
+    platform: Platform = 'android',
+  ): Promise<NativePhone> {
     const sandbox = await this.install(installation);
     const files = mkdtempSync(join(tmpdir(), 'phone-'));
     this.phones.push(files);
-    const look = lookOf('phone');
-    const shell = new Shell(this.browser, this.folder, files, look, START);
+    const size = platform === 'ios' ? 'iPhone' : 'phone';
+    const shell = new Shell(this.browser, this.folder, files, lookOf(size), START, platform);
     const page = await shell.start();
-    return { size: 'phone', context: shell.context, page, sandbox, shell, ...listen(page) };
+    return { size, context: shell.context, page, sandbox, shell, ...listen(page) };
   }
 
   private async install(options: SandboxOptions): Promise<Sandbox> {

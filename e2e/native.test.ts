@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
+import type { Page } from 'playwright-core';
 import { photo } from '../sandbox/data/photo.ts';
-import { RunningApp } from './app.ts';
+import { RunningApp, type Sandbox } from './app.ts';
 import { sign, turnPage } from './form-steps.ts';
 import {
   button,
@@ -19,6 +20,22 @@ const JOB = 'Adjust valve clearances';
 let app: RunningApp;
 before(async () => (app = await RunningApp.start()));
 after(() => app.stop());
+
+/** Two more pieces than the four that there are. */
+async function takeInStock(page: Page, sandbox: Sandbox): Promise<void> {
+  await openMenu(page, 'Stock');
+  for (const place of ['Engine store', 'Cabinet B', 'Drawer B1', 'Purifier friction block']) {
+    await page.locator('stock').getByText(place).click();
+  }
+  const details = page.locator('stock-details');
+  await details.getByPlaceholder('Write quantity').fill('2');
+  await button(page, 'Save').click();
+  await details.getByText('New Stock Value: 6 pcs').waitFor();
+  await goBack(page, 'stock-details');
+  await synchronize(page);
+  const [item] = sandbox.state.items.all(({ itemNo }) => itemNo === '5-10/04');
+  assert.equal(item.warehouses[0].stock, 6);
+}
 
 describe('the app installed on a phone', { concurrency: 3 }, () => {
   test('keeps the work when the system loads its page anew or ends its process', async () => {
@@ -92,6 +109,30 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     assert.deepEqual(errors, []);
   });
 
+  test('brings a picture to its job when the system ends the app behind the camera', async () => {
+    const { page, sandbox, shell } = await app.newNativePhone();
+    await setUp(page, sandbox);
+    await openJob(page, 'Engine department', JOB);
+    await button(page, 'Activate Job').click();
+    await page.getByRole('button', { name: 'Pictures' }).click();
+    shell.outside.isCameraOpen = true;
+    await Promise.all([shell.waitForCall('Camera.getPhoto'), button(page, 'Take Picture').click()]);
+    await shell.kill();
+
+    shell.outside.isCameraOpen = false;
+    const next = await shell.start();
+    await next.getByText('The picture that you took last has been added').waitFor();
+    await openJob(next, 'Engine department', JOB);
+    await next.getByRole('button', { name: '1 Pictures' }).waitFor();
+  });
+
+  test('sends stock from an iPhone, which the server answers with nothing', async () => {
+    const { page, sandbox, shell, errors } = await app.newNativePhone({}, 'ios');
+    await setUp(page, sandbox);
+    await takeInStock(page, sandbox);
+    assert.deepEqual([errors, shell.unanswered], [[], []]);
+  });
+
   test('takes a picture and a signature into a form, and prints it', async () => {
     const { page, sandbox, shell, errors } = await app.newNativePhone();
     await setUp(page, sandbox);
@@ -130,18 +171,7 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await goBack(page, 'job');
     await goBack(page, 'job-list');
 
-    await openMenu(page, 'Stock');
-    for (const place of ['Engine store', 'Cabinet B', 'Drawer B1', 'Purifier friction block']) {
-      await page.locator('stock').getByText(place).click();
-    }
-    const details = page.locator('stock-details');
-    await details.getByPlaceholder('Write quantity').fill('2');
-    await button(page, 'Save').click();
-    await details.getByText('New Stock Value: 6 pcs').waitFor();
-    await goBack(page, 'stock-details');
-    await synchronize(page);
-    const [item] = sandbox.state.items.all(({ itemNo }) => itemNo === '5-10/04');
-    assert.equal(item.warehouses[0].stock, 6);
+    await takeInStock(page, sandbox);
     assert.deepEqual([errors, shell.unanswered], [[], []]);
   });
 

@@ -9,18 +9,21 @@ export class Outside {
   readonly printed: Buffer[] = [];
   /** What other apps were asked to show: the kind of file, and its content. */
   readonly viewed: [type: string, content: Buffer][] = [];
+  /** The user takes his time before he presses the shutter. */
+  isCameraOpen = false;
 
-  plugins(folder: string): Plugins {
-    const cache = join(folder, 'cache');
-    mkdirSync(cache, { recursive: true });
+  /** `pictures` is where the camera leaves them. */
+  plugins(pictures: string): Plugins {
+    mkdirSync(pictures, { recursive: true });
     let taken = 0;
 
     return {
       Camera: {
-        takePhoto: () => {
-          const uri = join(cache, `photo${++taken}.jpg`);
-          writeFileSync(uri, photo);
-          return { type: 0, uri, saved: false };
+        getPhoto: () => {
+          if (this.isCameraOpen) return new Promise(() => undefined);
+          const file = join(pictures, `photo${++taken}.jpg`);
+          writeFileSync(file, photo);
+          return { format: 'jpeg', path: `file://${file}`, webPath: '', exif: {}, saved: false };
         },
       },
       FileOpener: {

@@ -17,20 +17,16 @@ export type Plugins = Record<string, Record<string, Method>>;
 
 const nothing = () => undefined;
 
-/** An answer of this length and more goes to a file. */
-const LONGEST_TEXT = 200_000;
-
 /**
- * The other plugins, with the methods that the app calls, as they answer on Android. What the device
- * keeps lies in `folder`.
+ * The other plugins, with the methods that the app calls. What the device keeps lies in `folder`, and the
+ * app's files in `data`.
  */
-export function createPlugins(folder: string): Plugins {
-  const files = join(folder, 'files');
+export function createPlugins(folder: string, data: string): Plugins {
+  const files = join(data, 'Documents');
   mkdirSync(files, { recursive: true });
 
   const preferences = kept(join(folder, 'preferences.json'));
   const secrets = kept(join(folder, 'secrets.json'));
-  let answers = 0;
 
   return {
     App: {
@@ -40,6 +36,8 @@ export function createPlugins(folder: string): Plugins {
     },
     // Somebody holds the main engine's label in front of the camera.
     CapacitorBarcodeScanner: { scanBarcode: () => ({ ScanResult: 'NS-601', format: 0 }) },
+    // An iPhone's bridge passes on what the page logs.
+    Console: { log: nothing },
     Device: {
       getInfo: () => ({
         model: 'Played phone',
@@ -81,16 +79,6 @@ export function createPlugins(folder: string): Plugins {
     SecureStorage: {
       internalGetItem: ({ prefixedKey }) => ({ data: secrets.get(prefixedKey) ?? null }),
       internalSetItem: ({ prefixedKey, data }) => secrets.set(prefixedKey, data),
-    },
-    ServerCalls: {
-      post: async ({ url, headers, body }) => {
-        const answer = await fetch(url, { method: 'POST', headers, body });
-        const text = await answer.text();
-        if (text.length < LONGEST_TEXT) return { status: answer.status, text };
-        const file = join(folder, `answer${++answers}.json`);
-        writeFileSync(file, text);
-        return { status: answer.status, file: `file://${file}` };
-      },
     },
     SplashScreen: { hide: nothing },
     StatusBar: { setStyle: nothing },

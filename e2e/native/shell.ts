@@ -1,5 +1,6 @@
+import { randomUUID } from 'node:crypto';
 import { EventEmitter, once } from 'node:events';
-import { existsSync, readFileSync, statSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, renameSync, statSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import type { Browser, BrowserContext, BrowserContextOptions, Page, Route } from 'playwright-core';
 import { httpPlugins } from './http-plugins.ts';
@@ -7,7 +8,20 @@ import { Outside, type PluginError } from './outside.ts';
 import { createPlugins, type Plugins } from './plugins.ts';
 import { SqlitePlugin } from './sqlite-plugin.ts';
 
+export type Platform = 'android' | 'ios';
+
 const ORIGIN = 'https://localhost';
+/** Both systems have the same script: by these it knows which one it talks to. */
+const systems = {
+  android: `
+    window.androidBridge = { postMessage: toNativeSide };
+    window.CapacitorHttpAndroidInterface = { isEnabled: () => true };
+    window.CapacitorCookiesAndroidInterface = { isEnabled: () => false };`,
+  ios: `
+    const bridge = { postMessage: (call) => toNativeSide(JSON.stringify(call)) };
+    window.webkit = { messageHandlers: { bridge } };
+    window.CapacitorNativeConfig = { httpEnabled: true, cookiesEnabled: false };`,
+};
 const BRIDGE = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js';
 
 interface Call {
@@ -24,8 +38,8 @@ export interface Traffic {
 }
 
 /**
- * The app as it runs on an Android phone: its page in Chromium with the real script of the bridge, and
- * behind that the plugins. All that the phone keeps lies in one folder, also when the process ends.
+ * The app as it runs on a phone: its page in Chromium with the real script of the bridge, and behind that
+ * the plugins. All that the phone keeps lies in one folder, also when the process ends.
  */
 export class Shell {
   page!: Page;
@@ -45,7 +59,13 @@ export class Shell {
   private readonly folder: string;
   private readonly look: BrowserContextOptions;
   private readonly startPath: string;
+  private readonly platform: Platform;
+  /** The app's own folder, which an iPhone names anew with each version of the app. */
+  private data: string;
   private listeners: Call[] = [];
+  /** The call that opened another app: Android gives its answer to the next process when this one ends. */
+  private saved?: Call;
+  private restored?: object;
   private plugins: Plugins = {};
   private sqlite?: SqlitePlugin;
 
@@ -55,25 +75,34 @@ export class Shell {
     folder: string,
     look: BrowserContextOptions,
     startPath: string,
+    platform: Platform = 'android',
   ) {
     this.browser = browser;
     this.built = built;
     this.folder = folder;
     this.look = look;
     this.startPath = startPath;
+    this.platform = platform;
+    this.data = join(folder, randomUUID());
+    mkdirSync(this.data);
   }
 
   /** Starts the app's process. */
   async start(): Promise<Page> {
     this.plugins = {
-      ...createPlugins(this.folder),
-      ...this.outside.plugins(this.folder),
-      ...httpPlugins,
+      ...createPlugins(this.folder, this.data),
+      ...this.outside.plugins(
+        this.platform === 'ios'
+          ? join(this.folder, 'tmp')
+          : join(this.data, 'Documents', 'Pictures'),
+      ),
+      ...httpPlugins(this.platform, this.folder),
       Network: { getStatus: () => this.network },
-      Keyboard: {},
+      Keyboard: this.platform === 'ios' ? { setAccessoryBarVisible: () => undefined } : {},
     };
-    this.sqlite = new SqlitePlugin(this.folder);
+    this.sqlite = new SqlitePlugin(this.data, this.platform);
     this.listeners = [];
+    if (this.saved) this.restored = await this.comeBackTo(this.saved);
     this.context = await this.browser.newContext(this.look);
     await this.context.route(`${ORIGIN}/**`, (route) => this.serve(route));
     await this.context.exposeFunction('toNative', (message: string) => this.receive(message));
@@ -89,6 +118,22 @@ export class Shell {
     this.sqlite?.die();
     this.sqlite = undefined;
     await this.context.close();
+  }
+
+  /** The next start is that of a newer version. */
+  async update(): Promise<void> {
+    await this.kill();
+    if (this.platform !== 'ios') return;
+    const data = join(this.folder, randomUUID());
+    renameSync(this.data, data);
+    this.data = data;
+  }
+
+  /** What the user does in the other app, the new process hears in the words of the old call. */
+  private async comeBackTo({ pluginId, methodName, options }: Call): Promise<object> {
+    this.saved = undefined;
+    const data = await this.plugins[pluginId][methodName](options);
+    return { pluginId, methodName, success: true, data };
   }
 
   async changeNetwork(network: Shell['network']): Promise<void> {
@@ -122,13 +167,15 @@ export class Shell {
   private async notify(plugin: string, event: string, data: object): Promise<void> {
     for (const call of this.listeners) {
       if (call.pluginId !== plugin || call.options.eventName !== event) continue;
-      const message = JSON.stringify({ ...call, save: true, success: true, data });
-      await this.page.evaluate((text) => {
-        const { androidBridge } = window as unknown as {
-          androidBridge: { onmessage(event: { data: string }): void };
-        };
-        androidBridge.onmessage({ data: text });
-      }, message);
+      await this.page.evaluate(
+        (answer) => {
+          const { Capacitor } = window as unknown as {
+            Capacitor: { fromNative(answer: object): void };
+          };
+          Capacitor.fromNative(answer);
+        },
+        { ...call, save: true, success: true, data },
+      );
     }
   }
 
@@ -144,12 +191,9 @@ export class Shell {
       ],
     }));
     return `
-      window.androidBridge = {
-        postMessage: (text) =>
-          toNative(text).then((answer) => answer && window.androidBridge.onmessage({ data: answer })),
-      };
-      window.CapacitorHttpAndroidInterface = { isEnabled: () => true };
-      window.CapacitorCookiesAndroidInterface = { isEnabled: () => false };
+      const toNativeSide = (text) =>
+        toNative(text).then((answer) => answer && Capacitor.fromNative(JSON.parse(answer)));
+      ${systems[this.platform]}
       window.Capacitor = { DEBUG: false, isLoggingEnabled: false, Plugins: {} };
       window.WEBVIEW_SERVER_URL = '${ORIGIN}';
       ${readFileSync(BRIDGE, 'utf8')}
@@ -201,7 +245,10 @@ export class Shell {
     const { callbackId, pluginId, methodName, options } = call;
     if (methodName === 'addListener') {
       this.listeners.push(call);
-      return undefined;
+      if (options.eventName !== 'appRestoredResult' || !this.restored) return undefined;
+      const event = { ...call, save: true, success: true, data: this.restored };
+      this.restored = undefined;
+      return JSON.stringify(event);
     }
     if (methodName === 'removeListener') {
       this.listeners = this.listeners.filter((each) => each.callbackId !== options.callbackId);
@@ -216,15 +263,22 @@ export class Shell {
     return callbackId === '-1' ? undefined : answer;
   }
 
-  private async answer({ pluginId, methodName, options }: Call): Promise<object> {
+  private async answer(call: Call): Promise<object> {
+    const { pluginId, methodName, options } = call;
     const plugin = (
       pluginId === 'CapacitorSQLite' ? this.sqlite : this.plugins[pluginId]
     ) as Plugins[string];
     if (!plugin?.[methodName]) this.unanswered.push(`${pluginId}.${methodName}`);
     this.called.add(`${pluginId}.${methodName}`);
     this.calls.emit(`${pluginId}.${methodName}`);
+    // Only this one opens another app in the bridge's own way.
+    const isSaved =
+      this.platform === 'android' && `${pluginId}.${methodName}` === 'Camera.getPhoto';
+    if (isSaved) this.saved = call;
     try {
-      return { success: true, data: await plugin[methodName](options) };
+      const data = await plugin[methodName](options);
+      if (isSaved) this.saved = undefined;
+      return { success: true, data };
     } catch (error) {
       const { message, code, data } = error as PluginError;
       return { success: false, error: { message, code, data } };

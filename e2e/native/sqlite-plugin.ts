@@ -1,5 +1,7 @@
+import { existsSync, mkdirSync, readdirSync, renameSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync, type SQLInputValue } from 'node:sqlite';
+import type { Platform } from './shell.ts';
 
 type Row = Record<string, unknown>;
 
@@ -16,18 +18,27 @@ export interface SqliteOptions {
   set?: Statement[];
   transaction?: boolean;
   dbNames?: string[];
+  folderPath?: string;
+  dbNameList?: string[];
 }
 
+/** Where the databases lie: in the folder that the app's configuration names, and on Android always in one. */
+const FOLDERS = { android: 'databases', ios: 'Library/CapacitorDatabase' };
+const DEFAULT_FOLDERS = { android: 'databases', ios: 'Documents' };
+
 /**
- * The SQLite plugin as it answers on Android. It belongs to the app's process: a connection, with a
+ * The SQLite plugin. It belongs to the app's process: a connection, with a
  * transaction that is open on it, outlives the page.
  */
 export class SqlitePlugin {
   private readonly connections = new Map<string, DatabaseSync>();
-  private readonly folder: string;
+  private readonly data: string;
+  private readonly platform: Platform;
 
-  constructor(folder: string) {
-    this.folder = folder;
+  constructor(data: string, platform: Platform) {
+    this.data = data;
+    this.platform = platform;
+    mkdirSync(join(data, FOLDERS[platform]), { recursive: true });
   }
 
   /** The process ends, and what was not committed is lost. */
@@ -38,8 +49,41 @@ export class SqlitePlugin {
 
   createConnection({ database }: SqliteOptions) {
     if (this.connections.has(database)) throw new Error(`Connection ${database} already exists`);
-    const file = join(this.folder, `${database}SQLite.db`);
-    this.connections.set(database, new DatabaseSync(file, { open: false }));
+    this.connections.set(database, new DatabaseSync(this.fileOf(database), { open: false }));
+  }
+
+  isDatabase({ database }: SqliteOptions) {
+    return { result: existsSync(this.fileOf(database)) };
+  }
+
+  /** Databases that other plugins have made, and all else that lies there. */
+  getMigratableDbList({ folderPath = 'default' }: SqliteOptions) {
+    const folder = this.folderOf(folderPath);
+    const values = readdirSync(folder).filter((name) => !name.includes('SQLite'));
+    if (values.length === 0 && this.platform === 'android')
+      throw new Error('No databases available ');
+    return { values };
+  }
+
+  /** What lies at the new place is lost. */
+  moveDatabasesAndAddSuffix({ folderPath = 'default', dbNameList = [] }: SqliteOptions) {
+    const folder = this.folderOf(folderPath);
+    for (const name of readdirSync(folder)) {
+      if (dbNameList.includes(name)) renameSync(join(folder, name), this.fileOf(name));
+    }
+  }
+
+  private fileOf(database: string): string {
+    return join(this.data, FOLDERS[this.platform], `${database}SQLite.db`);
+  }
+
+  private folderOf(folderPath: string): string {
+    const folder = join(
+      this.data,
+      folderPath === 'default' ? DEFAULT_FOLDERS[this.platform] : folderPath,
+    );
+    if (!existsSync(folder)) throw new Error(`Folder ${folder} does not exist`);
+    return folder;
   }
 
   checkConnectionsConsistency({ dbNames = [] }: SqliteOptions) {
@@ -77,8 +121,11 @@ export class SqlitePlugin {
     const prepared = this.find(database).prepare(statement);
     const names = prepared.columns().map(({ name }) => name);
     prepared.setReturnArrays(true);
-    const rows = prepared.all(...values.map(toBound)) as unknown as unknown[][];
-    return { values: rows.map((row): Row => Object.fromEntries(names.map((n, i) => [n, row[i]]))) };
+    const found = prepared.all(...values.map(toBound)) as unknown as unknown[][];
+    const rows = found.map((row): Row => Object.fromEntries(names.map((n, i) => [n, row[i]])));
+    // An iPhone loses the columns' order, and tells it in a row of its own.
+    const isOrderLost = this.platform === 'ios' && rows.length > 0;
+    return { values: isOrderLost ? [{ ios_columns: names }, ...rows] : rows };
   }
 
   execute({ database, statements = '', transaction = true }: SqliteOptions) {

@@ -17,8 +17,9 @@ vi.mock('@capacitor/app', () => ({
 }));
 vi.mock('@capacitor/camera', () => ({
   // The device closes the app: nobody hears of the picture.
-  Camera: { takePhoto: () => new Promise(() => undefined) },
-  EncodingType: {},
+  Camera: { getPhoto: () => new Promise(() => undefined) },
+  CameraResultType: {},
+  CameraSource: {},
   MediaTypeSelection: {},
 }));
 
@@ -53,12 +54,12 @@ describe('a picture that comes after the device has closed the app', () => {
     void camera.takeNewPicture(target);
     await TestBed.inject(RestoredPictureService).watch();
 
-    const data = { uri: 'file:///cache/crane.jpg' };
+    const data = { path: 'file:///cache/crane.jpg' };
     listeners.get('appRestoredResult')!({ pluginId: 'Camera', success: true, data });
 
     await vi.waitFor(async () =>
       expect(await read()).toMatchObject([{ fileLocation: 'DATA/crane.jpg' }]),
     );
-    expect(keep).toHaveBeenCalledExactlyOnceWith(data.uri);
+    expect(keep).toHaveBeenCalledExactlyOnceWith(data.path);
   });
 });

@@ -7,13 +7,15 @@ import { CameraService } from './camera.service';
 const device = vi.hoisted(() => ({
   getUri: vi.fn(async () => ({ uri: 'file:///data/app/files' })),
   copy: vi.fn(),
-  takePhoto: vi.fn(),
+  rename: vi.fn(),
+  getPhoto: vi.fn(),
   chooseFromGallery: vi.fn(),
 }));
 vi.mock('@capacitor/filesystem', () => ({ Filesystem: device, Directory: {} }));
 vi.mock('@capacitor/camera', () => ({
   Camera: device,
-  EncodingType: {},
+  CameraResultType: {},
+  CameraSource: {},
   MediaTypeSelection: {},
 }));
 
@@ -29,7 +31,7 @@ describe('CameraService', () => {
   });
 
   it('keeps each picture under a name of its own, even when the device reuses one', async () => {
-    device.takePhoto.mockResolvedValue({ uri: 'file:///cache/picture.JPG?171' });
+    device.getPhoto.mockResolvedValue({ path: 'file:///cache/picture.JPG?171' });
     device.chooseFromGallery.mockResolvedValue({ results: [{ uri: 'content://media/17' }] });
     const stored = [await camera.takeNewPicture(job), await camera.takeNewPicture(job)];
     expect(new Set(stored).size).toBe(2);
@@ -41,13 +43,21 @@ describe('CameraService', () => {
     });
   });
 
+  it('leaves no second copy where the camera keeps its pictures in the app’s own folder', async () => {
+    const path = 'file:///data/app/files/Pictures/JPEG_1.jpg';
+    device.getPhoto.mockResolvedValue({ path });
+    const stored = await camera.takeNewPicture(job);
+    expect(device.rename).toHaveBeenCalledWith({ from: path, to: `file:///data/${stored}` });
+    expect(device.copy).not.toHaveBeenCalled();
+  });
+
   it.each([
-    [{ code: 'OS-PLUG-CAMR-0006', message: 'Cancelled' }, undefined],
-    [{ code: 'OS-PLUG-CAMR-0003', message: 'No access' }, undefined],
+    [{ code: 'OS-PLUG-CAMR-0005', message: 'No access' }, undefined],
+    [{ message: 'User denied access to camera' }, undefined],
     [{ message: 'User cancelled photos app' }, undefined],
     [new Error('The camera is broken.'), 'The camera is broken.'],
   ])('judges the failure %o', async (failure, message) => {
-    device.takePhoto.mockRejectedValue(failure);
+    device.getPhoto.mockRejectedValue(failure);
     const showAlert = vi.spyOn(TestBed.inject(AlertService), 'showAlert').mockResolvedValue();
     const report = vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
     const error = await camera.takeNewPicture(job).catch((reason: unknown) => reason);

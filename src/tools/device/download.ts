@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core';
 import { FileTransfer } from '@capacitor/file-transfer';
 import { Filesystem } from '@capacitor/filesystem';
-import { removeFile } from './files';
+import { moveFile, removeFile } from './files';
 
 /** What the server answered instead of the file; without a status it did not answer at all. */
 export class DownloadError extends Error {
@@ -26,7 +26,7 @@ export async function downloadFile(address: string, path: string): Promise<void>
     throw new DownloadError(httpStatus ?? undefined, body ?? undefined);
   }
   await removeFile(path).catch(() => undefined);
-  await Filesystem.rename({ from: arriving, to: path });
+  await moveFile(arriving, path);
 }
 
 interface Answer {

@@ -29,6 +29,11 @@ export async function copyFile(from: string, to: string): Promise<void> {
   else await Filesystem.writeFile({ path: to, data: await (await fetch(from)).blob() });
 }
 
+/** The source is gone then. */
+export function moveFile(from: string, to: string): Promise<void> {
+  return Filesystem.rename({ from, to });
+}
+
 /** The names of the files and folders that stand directly in a folder. */
 export async function listFolder(path: string): Promise<string[]> {
   const { files } = await Filesystem.readdir({ path });

@@ -9,6 +9,7 @@ import {
   findFileDirectory,
   findDisplayAddress,
   listFolder,
+  moveFile,
   readFile,
   releaseDisplayAddress,
   removeFile,
@@ -79,7 +80,9 @@ export class FileService {
   async copyFileToImageDirectory(filePath: string): Promise<string> {
     const name = newGuid().replaceAll('-', '') + getFileExtension(filePath);
     const copy = await this.getPathInImageDirectory(name);
-    await this.attempt(copyFile(filePath, copy));
+    // Android's camera leaves its pictures in the app's own folder, where nobody else would remove them.
+    const isLeftThere = filePath.startsWith(`${this.directory}/`);
+    await this.attempt((isLeftThere ? moveFile : copyFile)(filePath, copy));
     return copy;
   }
 
