@@ -73,6 +73,10 @@ export class KolvaneFormEntity extends EntityBaseModel {
   @TextColumn({ select: false })
   refusal?: string | null;
 
+  /** It was sent, and no answer came: the server may have it. Never sent itself. */
+  @BooleanColumn({ select: false })
+  inDoubt?: boolean | null;
+
   @BelongsTo(
     'formTemplate',
     { formTemplateGuid: 'guid', formtemplateUnitGuid: 'unitGuid' },

@@ -33,8 +33,8 @@ export type EditedColumns = Pick<
 >;
 
 /**
- * Stands in place of the hash of a form that the server may have in another state: its deletion was taken
- * back, or it was sent and no answer came. The server sends it again.
+ * Stands in place of the hash of a form that the server may have in another state, since its deletion was taken
+ * back. The server sends it again.
  */
 export const UNSURE = 0;
 
@@ -44,6 +44,13 @@ export interface HeldForm {
   status: FormStatus | null;
   changedOnIpad: 0 | 1 | null;
   deletedInApp: 0 | 1 | null;
+  inDoubt: 0 | 1 | null;
+}
+
+/** A form that can go now. */
+export interface DueForm {
+  guid: string;
+  inDoubt: 0 | 1 | null;
 }
 
 const isSubmitted = where(getBooleanWhereClause(true, 'kolvaneForm.forceSubmitted'));
@@ -136,7 +143,7 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
   /** What is known here of forms that the server sends. */
   async getHeldForms(guids: readonly string[]): Promise<Map<string, HeldForm>> {
     const rows = await this.executeRawQuery<HeldForm & { guid: string }>(
-      `SELECT guid, hashCode, status, changedOnIpad, deletedInApp FROM kolvaneForm
+      `SELECT guid, hashCode, status, changedOnIpad, deletedInApp, inDoubt FROM kolvaneForm
         WHERE guid IN (${guids.map(() => '?').join(', ')})`,
       guids,
     );
@@ -152,12 +159,12 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
    * What can go now. The server refuses a form that names a picture or signature which it does not have:
    * such a form waits until its files have arrived. One that is deleted needs none.
    */
-  getFormsToSubmit(kolvaneFormGuid?: string): Promise<Pick<KolvaneFormEntity, 'guid'>[]> {
+  getFormsToSubmit(kolvaneFormGuid?: string): Promise<DueForm[]> {
     const lacks = (table: string) =>
       `EXISTS (SELECT 1 FROM ${table} WHERE kolvaneFormGuid = kolvaneForm.guid AND uploaded = 0)`;
     const hasFiles = `NOT ${lacks('photo')} AND NOT ${lacks('kolvaneFormSignature')}`;
     return this.executeRawQuery(
-      `SELECT guid FROM kolvaneForm WHERE ${isPending} AND (deletedInApp = 1 OR (${hasFiles}))
+      `SELECT guid, inDoubt FROM kolvaneForm WHERE ${isPending} AND (deletedInApp = 1 OR (${hasFiles}))
         AND guid = ifnull(?, guid)`,
       [kolvaneFormGuid ?? null],
     );
@@ -215,16 +222,10 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
     ]);
   }
 
-  /** Without an answer, the server may have the form all the same. */
-  noteSending(guid: string): Promise<void> {
-    const sql = `UPDATE kolvaneForm SET hashCode = ${UNSURE} WHERE guid = ? AND hashCode IS NULL`;
-    return this.batch([statement(sql, guid)]);
-  }
-
-  noteTurnedDown(guid: string): Promise<void> {
-    const sql = `UPDATE kolvaneForm SET hashCode = NULL
-      WHERE guid = ? AND hashCode = ${UNSURE} AND kolvaneFormNo IS NULL`;
-    return this.batch([statement(sql, guid)]);
+  keepDoubt({ guid, inDoubt }: DueForm): Promise<void> {
+    return this.batch([
+      statement('UPDATE kolvaneForm SET inDoubt = ? WHERE guid = ?', inDoubt, guid),
+    ]);
   }
 
   /** What the user has done to the form since it was sent stays pending. */
@@ -234,7 +235,7 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
     await this.batch([
       statement(
         `UPDATE kolvaneForm SET kolvaneFormNo = ifnull(?, kolvaneFormNo),
-          hashCode = ifnull(?, hashCode), submitDate = ? WHERE guid = ?`,
+          hashCode = ifnull(?, hashCode), submitDate = ?, inDoubt = NULL WHERE guid = ?`,
         answer.kolvaneFormNo ?? null,
         answer.hashCode ?? null,
         getNewDateToday().format(),
@@ -266,7 +267,7 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
   /** A form that the server knows stays whole, out of sight, until the server has heard of it. */
   async MarkFormDelete({ guid, kolvaneFormNo }: KolvaneFormEntity): Promise<void> {
     const held = (await this.getHeldForms([guid])).get(guid);
-    const isKnown = !!kolvaneFormNo || !isNullOrUndefined(held?.hashCode);
+    const isKnown = !!kolvaneFormNo || !!held?.inDoubt || !isNullOrUndefined(held?.hashCode);
     if (!isKnown) return this.batch(this.removeStatements([guid]));
     await this.batch([
       statement('UPDATE jobFormTemplate SET formGuid = NULL WHERE formGuid = ?', guid),

@@ -1,12 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
-import { isTurnedDown } from '@/errors/http-error';
+import { HttpError, isRefusedByServer, isTurnedDown } from '@/errors/http-error';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
-import { ErrorSeverity } from '@/shared/model/types';
+import { ErrorSeverity, FormStatus } from '@/shared/model/types';
 import { isTrue } from '@/tools/values';
-import { prepareForSubmitting } from '../model/form-transfer';
-import { FormDatabaseService } from './form-database.service';
+import { haveSameEntries } from '../model/form-entries';
+import { prepareForSubmitting, unpackContent } from '../model/form-transfer';
+import type { KolvaneFormEntity } from '../model/kolvane-form.entity';
+import { FormDatabaseService, type DueForm } from './form-database.service';
 import { FormRefusals } from './form-refusals';
 import { KolvaneFormApiService } from './kolvane-form-api.service';
 
@@ -32,10 +34,11 @@ export class FormSubmitService {
       rows.map((row) =>
         this.submitter.submitEach(
           row,
-          ({ guid }) => this.submit(guid),
-          async ({ guid }, reason, error) => {
-            if (isTurnedDown(error)) await this.forms.noteTurnedDown(guid);
-            await this.refusals.add(guid, reason);
+          (due) => this.submit(due),
+          async (due, reason, error) => {
+            // Of an earlier attempt that says nothing.
+            if (isTurnedDown(error)) await this.forms.keepDoubt(due);
+            await this.refusals.add(due.guid, reason);
           },
         ),
       ),
@@ -43,11 +46,14 @@ export class FormSubmitService {
     for (const result of results) if (result.status === 'rejected') throw result.reason;
   }
 
-  private async submit(guid: string): Promise<void> {
+  private async submit({ guid, inDoubt }: DueForm): Promise<void> {
     const form = await this.forms.getByGuid(guid);
     if (!form) return;
     const unitNo = this.submitter.requireUnit(form.unitEntity);
-    await this.forms.noteSending(guid);
+    if (inDoubt && (await this.isDecided(form, unitNo))) {
+      return this.forms.updateKolvaneFormAfterSubmit({ guid }, form);
+    }
+    await this.forms.keepDoubt({ guid, inDoubt: 1 });
     const answer = await this.api.submitFormToApi(prepareForSubmitting(form), unitNo);
     if (!answer?.guid) {
       throw new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Warning);
@@ -57,5 +63,22 @@ export class FormSubmitService {
       throw new BaseError(this.translate.instant('Form.NotFound'), ErrorSeverity.Warning);
     }
     await this.forms.updateKolvaneFormAfterSubmit(answer, form);
+  }
+
+  /**
+   * Whether an attempt without an answer has arrived, and the office has decided on the form since. Sent again,
+   * it would await approval anew; the decision comes with the next download.
+   */
+  private async isDecided(form: KolvaneFormEntity, unitNo: string): Promise<boolean> {
+    if (isTrue(form.deletedInApp)) return false;
+    try {
+      const held = await this.api.getFormByGuid(form.guid, unitNo);
+      const isDecision = held.status === FormStatus.Approved || held.status === FormStatus.Rejected;
+      const isNew = Number(held.hashCode) !== form.hashCode;
+      return isDecision && isNew && haveSameEntries(unpackContent(held), form.formJSON);
+    } catch (error) {
+      if (error instanceof HttpError && !isRefusedByServer(error)) throw error;
+      return false;
+    }
   }
 }

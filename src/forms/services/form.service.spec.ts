@@ -297,6 +297,54 @@ describe('a form', () => {
     expect(await forms.getForm(open.form)).toBeUndefined();
   });
 
+  it.each([
+    ['it is sent', (open: OpenForm) => open, false],
+    [
+      'it is mended and sent again',
+      async ({ form }: OpenForm) => {
+        await synchronize();
+        const { kolvaneFormNo } = sandbox.state.forms.get(form.guid)!;
+        decideForm(sandbox.state, kolvaneFormNo, { status: 'Rejected', remark: 'Which frame?' });
+        await synchronize();
+        await forms.ReopenForm((await forms.getForm(form))!);
+        const open = await OpenForm.open(form.guid);
+        await open.submit();
+        return open;
+      },
+      true,
+    ],
+  ])(
+    'stays as the office has decided, though no answer came when %s',
+    async (_, prepare, wasRejected) => {
+      const first = await OpenForm.make('F-10');
+      await first.fill({ Place: 'Forepeak' }).submit();
+      const { guid } = (await prepare(first)).form;
+      // Nothing arrives: the former decision is no answer to this.
+      sandbox.faults.add({ action: 'refuse', path: 'Forms/appSubmit' });
+      await expect(synchronize()).rejects.toBeDefined();
+      expect(sandbox.state.forms.get(guid)?.status).toBe(wasRejected ? 'Rejected' : undefined);
+      sandbox.faults.add({ action: 'cut', path: 'Forms/appSubmit' });
+      await synchronize();
+      const { status, kolvaneFormNo } = sandbox.state.forms.get(guid)!;
+      expect(status).toBe('AwaitingApproval');
+      decideForm(sandbox.state, kolvaneFormNo, { status: 'Rejected', remark: 'And which side?' });
+      await synchronize();
+      expect(sandbox.state.forms.get(guid)!.status).toBe('Rejected');
+      expect(await forms.getForm({ guid })).toMatchObject({
+        status: 'Rejected',
+        kolvaneFormResponseList: expect.arrayContaining([
+          expect.objectContaining({ text: 'And which side?' }),
+        ]),
+      });
+      expect(await forms.hasPendingChanges()).toBe(false);
+      // Mended now, it goes.
+      await forms.ReopenForm((await forms.getForm({ guid }))!);
+      await (await OpenForm.open(guid)).fill({ Place: 'Forepeak, port' }).submit();
+      await synchronize();
+      expect(sandbox.state.forms.get(guid)!.status).toBe('AwaitingApproval');
+    },
+  );
+
   it('keeps what was written in it when the server answers that it is deleted', async () => {
     const open = await OpenForm.make('F-10');
     await open.fill({ Place: 'Forepeak' }).submit();

@@ -39,6 +39,7 @@ import { UpgradeVersion51534KLV155351626263782507 } from '@/assets/migration/162
 import { UpgradeVersion51538KLV170501631535152830 } from '@/assets/migration/1631535152830-UpgradeVersion5_15_38_KLV17050';
 import { ExpectedFaultsOfEachJob1767225600000 } from '@/assets/migration/1767225600000-ExpectedFaultsOfEachJob';
 import { ReasonOfRefusal1767312000000 } from '@/assets/migration/1767312000000-ReasonOfRefusal';
+import { FormsInDoubt1767398400000 } from '@/assets/migration/1767398400000-FormsInDoubt';
 
 /** A migration added later takes a larger timestamp: the runner orders them by it. */
 export const migrationObjects = [
@@ -83,4 +84,5 @@ export const migrationObjects = [
   UpgradeVersion51538KLV170501631535152830,
   ExpectedFaultsOfEachJob1767225600000,
   ReasonOfRefusal1767312000000,
+  FormsInDoubt1767398400000,
 ];
