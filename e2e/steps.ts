@@ -121,10 +121,10 @@ export async function openMenu(page: Page, entry: MenuEntry): Promise<void> {
 }
 
 /** In a browser the app has no camera and asks for a file; once installed, it does not ask. */
-export async function takePicture(page: Page): Promise<void> {
+export async function takePicture(page: Page, image: Uint8Array = photo): Promise<void> {
   const pictures = page.locator('picture-gallery').getByRole('button');
   const taken = await pictures.count();
-  const file = { name: 'plate.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(photo) };
+  const file = { name: 'plate.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(image) };
   page.once('filechooser', (chooser) => void chooser.setFiles(file));
   await button(page, 'Take Picture').click();
   await pictures.nth(taken).waitFor();

@@ -116,17 +116,24 @@ async function registerItems(device: Device) {
   await goBack(page, 'jobhistory-itemusage');
 }
 
-/** Takes two, looks at both, and deletes the second. */
+/** Takes three, looks at the second and deletes it there, and deletes the third without a look. */
 async function takePictures(device: Device) {
   const { page } = device;
   const gallery = page.locator('picture-gallery').getByRole('button');
   await takePicture(page);
+  await takePicture(page, await page.screenshot({ type: 'jpeg' }));
   await takePicture(page);
   await picture(device, 'job-pictures');
-  await gallery.first().click();
+  await gallery.nth(1).click();
   const viewer = page.locator('jobhistory-picture-popover');
-  await viewer.getByText('1 / 2').waitFor();
+  await viewer.getByText('2 / 3').waitFor();
+  await page.waitForFunction(() => {
+    const shown = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
+    return shown instanceof HTMLImageElement && shown.naturalWidth === innerWidth;
+  });
   await picture(device, 'job-picture');
+  await button(page, 'Delete').click();
+  await viewer.getByText('1 / 2').waitFor();
   await button(page, 'Close').click();
   await viewer.waitFor({ state: 'detached' });
 

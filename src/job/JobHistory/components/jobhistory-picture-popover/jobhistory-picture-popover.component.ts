@@ -8,9 +8,11 @@ import {
   signal,
   untracked,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton, IonIcon, ModalController } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { trashOutline } from 'ionicons/icons';
+import { fromEvent } from 'rxjs';
 import type { JobDocumentLinkEntity } from '@/job/Job/model/job-document-link.entity';
 import { PictureSlidesComponent } from '@/shared/document/components/picture-slides/picture-slides.component';
 import { AlertService } from '@/shared/services/alert.service';
@@ -99,6 +101,10 @@ export class JobhistoryPicturePopoverComponent {
 
   constructor() {
     holdBackButton(() => this.close());
+    // In a browser there is no such button: its own takes the page beneath away.
+    fromEvent(window, 'popstate')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.close());
   }
 
   protected close() {

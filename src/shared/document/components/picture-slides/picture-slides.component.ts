@@ -2,7 +2,9 @@ import {
   afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   type ElementRef,
+  inject,
   input,
   model,
   output,
@@ -50,16 +52,23 @@ export class PictureSlidesComponent {
 
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
 
+  /** The width at which the strip was last put to its picture. */
+  private width = 0;
+
   constructor() {
+    // A dialog is built before it has a size, and has another when the device is turned.
+    const whenSized = new ResizeObserver(() => this.showPosition());
     afterRenderEffect(() => {
       this.pictures();
-      const position = this.position();
-      if (position !== this.getShownPosition()) this.element.scrollLeft = position * this.width;
+      whenSized.observe(this.element);
+      this.showPosition();
     });
+    inject(DestroyRef).onDestroy(() => whenSized.disconnect());
   }
 
   protected follow() {
-    this.position.set(this.getShownPosition());
+    // A strip that changes its size moves too: then it is not the user who turns to another picture.
+    if (this.element.clientWidth === this.width) this.position.set(this.getShownPosition());
   }
 
   protected turn(direction: 1 | -1) {
@@ -71,15 +80,20 @@ export class PictureSlidesComponent {
     return Math.abs(index - this.position()) <= 1;
   }
 
+  private showPosition() {
+    const position = this.position();
+    const { clientWidth } = this.element;
+    // The strip that the user is turning must not be pulled to the edge of a picture.
+    if (clientWidth === this.width && position === this.getShownPosition()) return;
+    this.width = clientWidth;
+    this.element.scrollLeft = position * clientWidth;
+  }
+
   private getShownPosition(): number {
     return Math.round(this.element.scrollLeft / this.width);
   }
 
   private get element() {
     return this.strip().nativeElement;
-  }
-
-  private get width() {
-    return this.element.clientWidth || 1;
   }
 }
