@@ -59,6 +59,7 @@ const openItem = async (fixture: ComponentFixture<unknown>, place = 0) => {
   return all(fixture, 'amount-input input') as HTMLInputElement[];
 };
 const type = (field: HTMLInputElement, ...values: string[]) => {
+  field.dispatchEvent(new Event('focus'));
   for (const value of values) {
     field.value = value;
     field.dispatchEvent(new Event('input'));
@@ -68,16 +69,19 @@ const changes = () =>
   query('SELECT changeType, changeValue AS value, objectDeleted AS deleted FROM changeLog');
 
 describe('the items used on a job', () => {
-  it('stores what was typed last, and takes no text that is not an amount', async () => {
+  it('stores what was typed last, and where that is no amount, what stood there before', async () => {
     const fixture = await open(JobHistoryItemUsageComponent, { jobGuid: 'j' });
     expect(texts(fixture, '.value')).toEqual(['5.00']);
     const [notFromStock, fromStock] = await openItem(fixture);
     expect([notFromStock.value, fromStock.value]).toEqual(['2', '3']);
 
-    type(fromStock, '4', '4,', '4,5', '1.2.3', '9'.repeat(400), '.');
+    type(fromStock, '4', '4,', '4,5');
+    fromStock.dispatchEvent(new Event('blur'));
+    type(fromStock, '1', '1.2', '1.2.3', '2,35', '2,350');
     await fixture.componentInstance.canDeactivate();
     await fixture.whenStable();
     expect(texts(fixture, '.value')).toEqual(['6.50']);
+    expect(fromStock.value).toBe('2,350');
     fromStock.dispatchEvent(new Event('blur'));
     await fixture.whenStable();
     expect(fromStock.value).toBe('4.5');

@@ -13,7 +13,10 @@ import { InputValidatorService } from '@/shared/services/input-validator.service
 import { TypedNumberService } from '@/shared/services/typed-number.service';
 import { parseNumber, writeNumber } from '@/tools/number-helper';
 
-/** An amount of an item. It tells each new amount as the user types; what is none leaves the last one. */
+/**
+ * An amount of an item. It tells each new amount as the user types. As soon as the text is none, the amount
+ * from before he came counts again: the beginning of a refused 2,350 must not stay booked as 2.35.
+ */
 @Component({
   selector: 'amount-input',
   imports: [IonIcon, TranslatePipe],
@@ -26,6 +29,7 @@ import { parseNumber, writeNumber } from '@/tools/number-helper';
       [placeholder]="'General.EnterAmount' | translate"
       [readOnly]="readOnly()"
       [value]="text()"
+      (focus)="amountBefore = told()"
       (keypress)="validator.onlyAllowNumbers($event)"
       (input)="onInput(field.value)"
       (blur)="onBlur()"
@@ -36,7 +40,8 @@ import { parseNumber, writeNumber } from '@/tools/number-helper';
         type="button"
         tabindex="-1"
         [attr.aria-label]="'General.Clear' | translate"
-        (click)="onInput(''); field.focus()"
+        (mousedown)="$event.preventDefault()"
+        (click)="field.focus(); onInput('')"
       >
         <ion-icon [icon]="clearIcon" aria-hidden="true" />
       </button>
@@ -57,26 +62,32 @@ export class AmountInputComponent {
   protected readonly validator = inject(InputValidatorService);
   private readonly typedNumbers = inject(TypedNumberService);
   protected readonly told = linkedSignal(() => this.amount() ?? null);
+  protected amountBefore: number | null = null;
   /** What was typed stays as it is while it says the amount: a "2." is still to become 2.5. */
   protected readonly text = linkedSignal<number | null, string>({
     source: () => this.amount() ?? null,
     computation: (amount, typed) =>
-      typed && this.read(typed.value) === amount ? typed.value : writeNumber(amount),
+      typed && this.count(typed.value) === amount ? typed.value : writeNumber(amount),
   });
   protected readonly clearIcon = closeCircle;
 
   protected onInput(text: string) {
     this.text.set(text);
-    const amount = this.read(text);
-    if (amount === undefined || amount === this.told()) return;
+    const amount = this.count(text);
+    if (amount === this.told()) return;
     this.told.set(amount);
     this.amountChange.emit(amount);
   }
 
-  /** The last amount stays; the user reads why it is not the one that he typed. */
+  /** The user reads why the amount is not the one that he typed. */
   protected onBlur() {
     if (this.read(this.text()) === undefined) this.typedNumbers.refuse();
     this.text.set(writeNumber(this.told()));
+  }
+
+  private count(text: string): number | null {
+    const amount = this.read(text);
+    return amount === undefined ? this.amountBefore : amount;
   }
 
   /** Pasted text has not passed the keys. */
