@@ -21,7 +21,7 @@ const showLatestReading = `UPDATE counter SET (latestReading, latestReadingDate,
     UNION ALL
     SELECT counter.latestReadingFromAPI, counter.latestReadingDateFromAPI,
       counter.latestReadingRemarkFromAPI, NULL
-  ) ORDER BY entered IS NULL, valueDate DESC, entered DESC LIMIT 1)`;
+  ) ORDER BY datetime(valueDate) DESC, entered DESC LIMIT 1)`;
 
 @Injectable({ providedIn: 'root' })
 export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
@@ -44,7 +44,7 @@ export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
       .addOrderBy('counter.counterNo');
   }
 
-  /** What the server tells of a counter does not hide a reading that it has not taken yet. */
+  /** What the server tells of a counter does not hide a newer reading that it has not taken yet. */
   override upsertStatements(counters: readonly CounterEntity[]): SqlStatement[] {
     const statements = super.upsertStatements(counters);
     const isRead = `guid IN (SELECT counterGuid FROM counterHistory WHERE ${isOwn})`;
@@ -53,7 +53,7 @@ export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
       : [];
   }
 
-  /** Lets a counter show the latest reading entered on the device or, without any, the server's. */
+  /** Lets a counter show its newest reading, whether it was entered on the device or in the office. */
   latestReadingStatement(counterGuid: string | null | undefined): SqlStatement {
     return statement(`${showLatestReading} WHERE guid = ?`, counterGuid ?? '');
   }
@@ -63,11 +63,13 @@ export class CounterDatabaseService extends BaseDatabaseEntity<CounterEntity> {
     const { counterGuid, value, valueDate, remark } = reading;
     return statement(
       `UPDATE counter SET latestReadingFromAPI = ?, latestReadingDateFromAPI = ?,
-         latestReadingRemarkFromAPI = ? WHERE guid = ?`,
+         latestReadingRemarkFromAPI = ?
+       WHERE guid = ? AND ifnull(datetime(latestReadingDateFromAPI) <= datetime(?), 1)`,
       value ?? null,
       valueDate ?? null,
       remark ?? null,
       counterGuid ?? null,
+      valueDate ?? null,
     );
   }
 }

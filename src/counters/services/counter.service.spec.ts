@@ -4,6 +4,7 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { createTestApp } from '@/testing/test-app';
 import { where } from '@/tools/database/sql';
 import type { CounterEntity } from '../model/counter.entity';
+import { CounterDatabaseService } from './counter-database.service';
 import { CounterService } from './counter.service';
 
 let counters: CounterService;
@@ -96,6 +97,21 @@ describe('readings', () => {
       latestReadingRemark: null,
     });
     expect(await pending()).toEqual([]);
+  });
+
+  it('hide no newer one of the office, whether the server refuses or takes them', async () => {
+    const reading = await enter(20, '2026-01-03T00:00:00.000Z');
+    const received = { latestReadingFromAPI: 30, latestReadingDateFromAPI: '2026-01-04T08:15:00Z' };
+    await counters.updateOrInsertEntity(Object.assign(await find(), received), true);
+    expect(await find()).toMatchObject({ latestReading: 30 });
+
+    const table = TestBed.inject(CounterDatabaseService);
+    await table.batch([table.acceptedReadingStatement(reading)]);
+    await counters.deleteReading(reading);
+    expect(await find()).toMatchObject({ latestReading: 30 });
+
+    await enter(31, '2026-01-05T00:00:00.000Z');
+    expect(await find()).toMatchObject({ latestReading: 31 });
   });
 
   it('are not kept when their change cannot be logged', async () => {
