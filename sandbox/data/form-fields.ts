@@ -83,11 +83,10 @@ interface Table {
 
 const CELLS: Record<string, string> = { Checkbox: 'ColumnCheckBox', Numeric: 'ColumnDouble' };
 
-export function table(name: string, caption: string, setup: Table, keys?: Keys): Field {
+export function table(name: string, caption: string, setup: Table): Field {
   const { no, columns, rows = [], emptyRows = 0, open = false } = setup;
   const cell = (index: number) => `${CELLS[columns[index].DataType] ?? 'Column'}${index}`;
   return field('Table')(name, caption, {
-    ...keys,
     FormTemplateTableJSON: {
       FormTemplateTableNo: no,
       FormTemplateTableName: setup.name,

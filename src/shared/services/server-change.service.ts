@@ -56,7 +56,7 @@ export class ServerChangeService {
   }
 }
 
-export function isSameServer(first: string, second: string): boolean {
+function isSameServer(first: string, second: string): boolean {
   const [a, b] = [first, second].map((address) =>
     address.replace(/^https?:\/\/|\/+$/gi, '').toLowerCase(),
   );

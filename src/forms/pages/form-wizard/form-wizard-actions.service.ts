@@ -46,7 +46,7 @@ export class FormWizardActions {
       await this.ShowErrorAlert(faults, wizard, form);
       return false;
     }
-    if (!(await this.ask('FormWizard.Alert.Title', 'FormWizard.Alert.Submit'))) return false;
+    if (!(await this.ask('FormWizard.Alert.Submit'))) return false;
     return this.forms.saveChanges(WizardSaveType.SaveSubmit);
   }
 
@@ -81,7 +81,7 @@ export class FormWizardActions {
 
   /** Answers whether the form is gone. */
   async deleteForm(form: KolvaneFormEntity): Promise<boolean> {
-    if (!(await this.ask('FormWizard.Alert.Title', 'AlertMessage.DeleteFormMessage'))) return false;
+    if (!(await this.ask('AlertMessage.DeleteFormMessage'))) return false;
     await this.forms.MarkFormDelete(form);
     await this.jobForms.updateWithFormDeleted(form.guid);
     this.events.publish(EventTopic.RefreshSideMenu);
@@ -101,9 +101,9 @@ export class FormWizardActions {
     if (row !== undefined) await this.subPages.openTable(field, form, row);
   }
 
-  private ask(header: string, question: string): Promise<boolean | undefined> {
+  private ask(question: string): Promise<boolean | undefined> {
     return this.alerts.showConfirmationDialog(
-      this.translate.instant(header),
+      this.translate.instant('FormWizard.Alert.Title'),
       this.translate.instant(question),
     );
   }
