@@ -90,7 +90,7 @@ export class OxaSearchBarComponent {
         this.qrClick.emit(code);
       }
     } catch (error) {
-      this.alerts.showError(error instanceof Error ? error.message : String(error));
+      this.alerts.showError(this.alerts.describeFailure(error));
     }
   }
 

@@ -31,7 +31,7 @@ export class CameraService {
   async handleError(error: unknown): Promise<void> {
     if (error instanceof NoPictureError) return;
     const title = this.translate.instant('Photo.ErrorOnNew') as string;
-    await this.alerts.showAlert(title, error instanceof Error ? error.message : String(error));
+    await this.alerts.showAlert(title, this.alerts.describeFailure(error));
     this.errorHandler.handleError(error);
   }
 

@@ -37,6 +37,14 @@ export function getOverdueDays({ nextDate }: JobEntity): number | null {
   return days > 0 ? Math.round(days) : null;
 }
 
+/** The jobs of a sequence are done one after the other. */
+export function waitsForFormerJob({
+  isPartOfJobSequence,
+  jobSequenceIsNextJob,
+}: JobEntity): boolean {
+  return !!isPartOfJobSequence && !jobSequenceIsNextJob;
+}
+
 function hasJobHistoryWith({ jobHistory }: JobEntity, status: string): boolean {
   return !isNullOrEmpty(jobHistory?.guid) && jobHistory?.status === status;
 }

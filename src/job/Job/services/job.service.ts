@@ -19,7 +19,7 @@ import { JobDatabaseService } from './job-database.service';
 import { countUnapprovedForms, sortForms } from './job-forms';
 import { calculateCoordinatesSINCOS, getPointDistance } from './job-position';
 import { JobProgressService } from './job-progress.service';
-import { getOverdueDays, getStatus, getStatusImage } from './job-status';
+import { getOverdueDays, getStatus, getStatusImage, waitsForFormerJob } from './job-status';
 
 /** What is registered on a job, as far as it can be mandatory. */
 export type JobHistoryPart = 'timeUsed' | 'remark' | 'items';
@@ -162,8 +162,7 @@ export class JobService extends LocalBusinessService<JobEntity> {
   /** The job's status must be set. */
   async canActivate(job: JobEntity): Promise<boolean> {
     if (job.status !== 'NotActivated') return false;
-    if (job.isPartOfJobSequence && !job.jobSequenceIsNextJob) return false;
-    return this.formsToHandleBeforeProceeding(job) === 0;
+    return !waitsForFormerJob(job) && this.formsToHandleBeforeProceeding(job) === 0;
   }
 
   async canFinalize(job: JobEntity | undefined): Promise<boolean> {

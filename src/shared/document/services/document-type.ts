@@ -32,13 +32,18 @@ const mimes: Record<string, string> = {
   avi: 'video/x-msvideo',
 };
 
-/** In lower case, without its dot; empty when the document's name has none. */
-export function getExtension({ fileName, description }: DocumentLinkBaseEntity): string {
+/** Of the file as it comes: in lower case, without its dot; empty when the document's name has none. */
+export function getExtension({
+  canConvertToPdf,
+  fileName,
+  description,
+}: DocumentLinkBaseEntity): string {
+  if (canConvertToPdf) return 'pdf';
   const name = fileName || description || '';
   return /\.([^./\\]*)$/.exec(name)?.[1].toLowerCase() ?? '';
 }
 
-/** Of the file as it comes; nothing when only the device can tell. */
+/** Nothing when only the device can tell. */
 export function getMimeType(document: DocumentLinkBaseEntity): string | undefined {
-  return mimes[document.canConvertToPdf ? 'pdf' : getExtension(document)];
+  return mimes[getExtension(document)];
 }

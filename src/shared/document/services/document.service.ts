@@ -76,8 +76,7 @@ export class DocumentService {
     const type = getMimeType(document);
     // The system's own browser shows everything but videos, and keeps no file behind.
     if (this.platform.isIOS() && !type?.startsWith('video/')) return openInApp(address);
-    const extension = document.canConvertToPdf ? 'pdf' : getExtension(document);
-    await this.downloadAndShowFile(`downloadedFile.${extension}`, address, type);
+    await this.downloadAndShowFile(`downloadedFile.${getExtension(document)}`, address, type);
   }
 
   private async openFileMsDocument(

@@ -22,14 +22,13 @@ describe('the coordinates of a job', () => {
     agrees = true;
     errors = [];
     latitude = 55.4;
-    const messages = {
-      showConfirmationDialog: async () => agrees,
-      showError: (text: string) => void errors.push(text),
-    };
-    await createTestApp(
-      { provide: AlertService, useValue: messages },
-      { provide: LoadingController, useValue: { create: async () => undefined } },
-    );
+    await createTestApp({
+      provide: LoadingController,
+      useValue: { create: async () => undefined },
+    });
+    const alerts = TestBed.inject(AlertService);
+    vi.spyOn(alerts, 'showConfirmationDialog').mockImplementation(async () => agrees);
+    vi.spyOn(alerts, 'showError').mockImplementation((text) => void errors.push(text));
     vi.spyOn(TestBed.inject(GeoLocationHelper), 'getCoordinates').mockImplementation(async () => {
       if (latitude === undefined) throw new Error('No location');
       return { latitude, longitude: 8.5, accuracy: 5 };

@@ -150,7 +150,7 @@ export class JobCoordinatesComponent extends JobComponentBase {
     try {
       return await this.geoLocation.getCoordinates(await this.overlays.create({ message }));
     } catch (error) {
-      this.messages.showError(error instanceof Error ? error.message : String(error));
+      this.messages.showError(this.messages.describeFailure(error));
       return undefined;
     }
   }

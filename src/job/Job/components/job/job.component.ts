@@ -32,6 +32,7 @@ import { EventTopic } from '@/tools/event-topics';
 import type { JobEntity } from '../../model/job.entity';
 import { JobAlertService } from '../../services/job-alert.service';
 import { JobListService } from '../../services/job-list.service';
+import { waitsForFormerJob } from '../../services/job-status';
 import { CompleteJobDialogComponent } from '../complete-job-dialog/complete-job-dialog.component';
 import { JobComponentBase } from '../job-component.base';
 import { FormsVisit } from '../job-forms/forms-visit';
@@ -141,7 +142,7 @@ export class JobComponent extends JobComponentBase {
   }
 
   private createActivationAlert(job: JobEntity) {
-    return job.isPartOfJobSequence && !job.jobSequenceIsNextJob
+    return waitsForFormerJob(job)
       ? this.jobAlerts.createNotNextJobInJobSequenceAlert()
       : this.jobAlerts.createMissingFormsAlert();
   }
