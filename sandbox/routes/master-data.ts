@@ -1,6 +1,6 @@
 import type { ComponentRecord } from '../records.ts';
 import { type Call, Refusal, type Route, unitOf } from '../router.ts';
-import { search, type SearchOptions } from '../search.ts';
+import { search, searchRecords, type SearchOptions } from '../search.ts';
 import { text } from '../values.ts';
 
 /** The unit's records of one kind, as devices fetch them in a run. */
@@ -126,6 +126,14 @@ export const masterDataRoutes: Route[] = [
     },
     { right: STOCK_OR_ITEMS },
   ),
+  {
+    method: 'POST',
+    path: 'Items/searchCount',
+    right: STOCK_OR_ITEMS,
+    handle: (call) =>
+      searchRecords(call, call.installation.collection('items'), { unitGuid: unitOf(call).guid })
+        .length,
+  },
   download('Warehouses', 'warehouses', {}, { right: STOCK_OR_ITEMS }),
   {
     method: 'POST',

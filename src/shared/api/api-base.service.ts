@@ -65,6 +65,13 @@ export abstract class ApiBaseService<Row extends object = object> implements Api
     return this.apiService.post(this, serviceMethod, parameters, unitNo);
   }
 
+  /** How many records have changed for this device. */
+  async countNews(request: ForDeviceRequest, unitNo: string | null | undefined): Promise<number> {
+    const count = await this.searchCount(this.deviceSearch(request, false).Create(), unitNo);
+    // An empty answer must not count as "none".
+    return typeof count === 'number' ? count : Infinity;
+  }
+
   /** Fetches what changed for this device, hands it to `store` and confirms it. */
   searchAndConfirm(
     request: ForDeviceRequest,

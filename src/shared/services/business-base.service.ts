@@ -146,6 +146,12 @@ export abstract class BusinessBaseService<
     });
   }
 
+  /** How many rows `searchAndConfirmForUnit` would fetch. */
+  async countNewsForUnit(request: ForDeviceRequest): Promise<number> {
+    const { unitNo } = await this.unitTable.getSelectedUnit();
+    return this.apiService.countNews(request, unitNo);
+  }
+
   /** Like `searchAndConfirmForUnit`, for records that belong to no unit. */
   searchAndConfirm(
     request: ForDeviceRequest,

@@ -1,6 +1,7 @@
 import { Capacitor, CapacitorHttp, registerPlugin } from '@capacitor/core';
 import { Subject } from 'rxjs';
 import { newGuid } from '../guid';
+import { InOrder } from '../in-order';
 import { removeFile } from './files';
 
 export interface ServerAnswer {
@@ -29,6 +30,9 @@ const serverCalls = registerPlugin<ServerCallsPlugin>('ServerCalls');
 export const answering = new Subject<void>();
 let isListening = false;
 
+/** Long answers may come together, but memory need not hold the texts of several beside what is read from them. */
+const inOrder = new InOrder();
+
 /**
  * Sends a text and reads the answer once. On a device the system sends it, since the installation answers
  * no page of another origin; its general way would turn each answer into objects and texts several times.
@@ -53,7 +57,7 @@ export async function postText(
     const { status, text, file } = await serverCalls
       .post({ id, url, headers, body })
       .finally(() => nobodyWaits?.removeEventListener('abort', stop));
-    return { status, ...parse(file ? await readAnswer(file) : (text ?? '')) };
+    return { status, ...(file ? await inOrder.run(() => readAnswer(file)) : parse(text ?? '')) };
   }
   const answer = await CapacitorHttp.request({ url, method: 'POST', headers, data: body });
   const { 'content-type': type = '', 'content-length': length } = answer.headers;
@@ -72,9 +76,9 @@ async function readPieces({ body }: Response): Promise<string> {
   return body ? new Response(body.pipeThrough(followed)).text() : '';
 }
 
-async function readAnswer(file: string): Promise<string> {
+async function readAnswer(file: string) {
   try {
-    return await (await fetch(Capacitor.convertFileSrc(file))).text();
+    return parse(await (await fetch(Capacitor.convertFileSrc(file))).text());
   } finally {
     removeFile(file).catch(() => undefined);
   }

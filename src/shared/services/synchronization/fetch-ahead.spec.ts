@@ -3,6 +3,7 @@ import type { Sandbox } from '../../../../sandbox/server.ts';
 import { JobListChecksumService } from '@/job/Job/services/job-list-checksum.service';
 import { JobService } from '@/job/Job/services/job.service';
 import { ComponentService } from '@/job/component/services/component.service';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { addHours, findJob, JOBS } from '@/testing/test-engineer';
 import { readCounter } from '@/testing/test-readings';
 import { becomeQuiet, setUpPhone, synchronize } from '@/testing/test-phone';
@@ -25,12 +26,23 @@ describe('the requests of a run', () => {
   });
   afterEach(() => stopTestServer(sandbox));
 
-  it('travel together, a few at a time, and large answers first but one after another', async () => {
+  it.each([
+    // The options of the unit and of its office come in one step.
+    { what: 'everything', atOnce: 5, largeAtOnce: 1, seconds: 7.2 },
+    { what: 'little news', newItems: 3, atOnce: 13, largeAtOnce: 2, seconds: 4.8 },
+    { what: 'much news', newItems: 20_000, atOnce: 13, largeAtOnce: 1, seconds: 7.2 },
+    { what: 'news of unknown length', newItems: null, atOnce: 13, largeAtOnce: 1, seconds: 7.2 },
+  ])('travel together, and large answers one after another: $what', async (expected) => {
+    const isFull = expected.what === 'everything';
+    await TestBed.inject(LocalStorageService).setFullSyncNextTime(isFull);
     const lengths = new Map<number, number>();
     const together: string[][] = [];
     sandbox.faults.strike = (_method, path) => {
       // Nobody waits for a confirmation.
       if (path.startsWith('Device/')) return undefined;
+      if (path === 'Items/searchCount') {
+        return { action: 'status', status: 200, body: expected.newItems };
+      }
       const sent = sandbox.requests.all().filter((each) => !each.path.startsWith('Device/'));
       const done = sent.filter(({ status }) => status !== undefined);
       const before = Math.max(0, ...done.map(({ number }) => lengths.get(number) ?? 0));
@@ -40,12 +52,12 @@ describe('the requests of a run', () => {
     };
     await synchronize();
 
-    // The options of the unit and of its office come in one step.
-    expect(Math.max(...together.map(({ length }) => length))).toBe(5);
+    expect(Math.max(...together.map(({ length }) => length))).toBe(expected.atOnce);
     const large = together.map((paths) => paths.filter((path) => LARGE.test(path)).length);
-    expect(Math.max(...large)).toBe(1);
-    // On a ship's link, with 600 ms a request, the user waits for seven seconds at most.
-    expect(Math.max(...lengths.values()) * 0.6).toBeLessThanOrEqual(7.2);
+    expect(Math.max(...large)).toBe(expected.largeAtOnce);
+    // On a ship's link, with 600 ms a request, the user waits no longer than this.
+    expect(Math.max(...lengths.values()) * 0.6).toBeLessThanOrEqual(expected.seconds);
+    if (!isFull) return;
     // What takes longest on such a link begins as early as it may.
     const order = together.map((paths) => paths.at(-1));
     expect(order.indexOf('Jobs/appRequest')).toBeLessThan(

@@ -1,5 +1,10 @@
-/** So many requests travel at once. */
+/** So many requests travel at once when everything is fetched ... */
 const AT_ONCE = 4;
+/**
+ * ... and when only news is: on a ship each request takes its time, however small its answer. A phone holds no more
+ * for it: all answers but the large ones wait in its memory for their turn, however few travel at once.
+ */
+const NEWS_AT_ONCE = 12;
 
 /** The place of one request. */
 export interface Slot {
@@ -17,19 +22,35 @@ interface Waiting {
 /**
  * Lets requests of a run begin a few at a time: large answers first, since they decide how long a run takes
  * on a slow link, and then in their order. A large answer never travels with another, nor before the last one
- * is stored: a phone has room for one of them.
+ * is stored: a phone has room for one of them. What is new may be large as well, after months away: where it
+ * would have to wait, the server tells meanwhile whether it is.
  */
 export class RequestSlots {
-  private free = AT_ONCE;
+  private free: number;
   private holdsLarge = false;
   private waiting: Waiting[] = [];
 
-  take(isLarge: boolean): Promise<Slot> {
+  constructor(private readonly fetchesEverything = false) {
+    this.free = fetchesEverything ? AT_ONCE : NEWS_AT_ONCE;
+  }
+
+  take(isLarge: boolean, isNewsShort?: () => Promise<boolean>): Promise<Slot> {
     return new Promise((begin) => {
-      this.waiting.push({ isLarge, begin });
+      const request = { isLarge, begin };
+      this.waiting.push(request);
       // Together with those that are asked for in the same stroke.
-      queueMicrotask(() => this.serve());
+      queueMicrotask(() => {
+        this.serve();
+        if (isNewsShort && !this.fetchesEverything) void this.measure(request, isNewsShort);
+      });
     });
+  }
+
+  /** The question travels beside the others. Of a server that does not tell, much is expected. */
+  private async measure(request: Waiting, isNewsShort: () => Promise<boolean>): Promise<void> {
+    if (!this.waiting.includes(request)) return;
+    request.isLarge = !(await isNewsShort().catch(() => false));
+    this.serve();
   }
 
   private serve(): void {

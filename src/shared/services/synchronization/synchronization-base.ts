@@ -54,6 +54,13 @@ export interface AreaSynchronizationFactory {
 
 type OnFetched = (rows: readonly unknown[]) => Promise<void>;
 
+interface RequestSize {
+  /** A full answer takes much of a phone's memory. */
+  isLarge?: boolean;
+  /** Asks the server whether it has little news, where the answer depends on it. */
+  isNewsShort?: () => Promise<boolean>;
+}
+
 interface RetrievalOptions<Row> {
   includeSubObjects?: boolean;
   /** The answer replaces the unit's stored rows, also when only changes were asked for. */
@@ -115,13 +122,13 @@ export abstract class SynchronizationBase {
   protected createFetchingStep(
     titleKey: string,
     action: (takeTurn: TakeTurn) => Promise<unknown>,
-    { isLarge = false, onStart }: { isLarge?: boolean; onStart?: () => void } = {},
+    { isLarge = false, isNewsShort, onStart }: RequestSize & { onStart?: () => void } = {},
   ): SynchronizationStep {
     let work: Promise<unknown> | undefined;
     let start!: () => void;
     const turn = new Promise<void>((resolve) => (start = resolve));
     const run = async (slots: RequestSlots) => {
-      const slot = await slots.take(isLarge);
+      const slot = await slots.take(isLarge, isNewsShort);
       let storing: Subscription | undefined;
       try {
         return await action(async (isSmall) => {
@@ -162,6 +169,10 @@ export abstract class SynchronizationBase {
   ): SynchronizationStep {
     const { includeSubObjects = false, forceDelete = false } = options;
     const { keepDeleted, isLarge, beforeStored } = options;
+    const isNewsShort = async () => {
+      const request = await this.requestBuilder.generateForDeviceRequest();
+      return (await service.countNewsForUnit(request)) < MANY_ROWS;
+    };
     return this.retrieve(
       titleKey,
       records,
@@ -173,7 +184,7 @@ export abstract class SynchronizationBase {
         await service.searchAndConfirmForUnit(request, includeSubObjects, forceDelete, prepare);
         if (!keepDeleted) await service.cleanupDataMarkedForDeletion();
       },
-      isLarge,
+      isLarge ? { isLarge, isNewsShort } : {},
     );
   }
 
@@ -182,7 +193,7 @@ export abstract class SynchronizationBase {
     titleKey: string,
     records: string,
     action: (request: ForDeviceRequest, onFetched: OnFetched) => Promise<unknown>,
-    isLarge?: boolean,
+    size: RequestSize = {},
   ): SynchronizationStep {
     return this.createFetchingStep(
       titleKey,
@@ -196,7 +207,7 @@ export abstract class SynchronizationBase {
         });
       },
       {
-        isLarge,
+        ...size,
         onStart: () => this.describeWork('Synchronization.FetchingFromKolvane', records),
       },
     );

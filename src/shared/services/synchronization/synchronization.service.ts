@@ -83,13 +83,14 @@ export class SynchronizationService extends SynchronizationBase {
     parameters?: SynchronizationParameters,
   ): Promise<RunPhase> {
     const isWhole = type === SynchronizationType.Synchronize;
+    const fetchesEverything = isWhole && (await this.storage.getFullSyncNextTime());
     const steps = await this.build(async () => {
-      if (isWhole && (await this.storage.getFullSyncNextTime())) await this.reserveRoom();
+      if (fetchesEverything) await this.reserveRoom();
       return this.getTasksFromType(type, parameters);
     });
     const finish = (completed: boolean) => this.finishRun(completed && isWhole);
     const syncTask = concat(
-      runSteps(steps).pipe(afterFailure(() => finish(false))),
+      runSteps(steps, fetchesEverything).pipe(afterFailure(() => finish(false))),
       defer(() => finish(true)).pipe(ignoreElements()),
     );
     return { syncTask, numTasks: steps.length };
@@ -221,8 +222,11 @@ export class SynchronizationService extends SynchronizationBase {
 }
 
 /** The steps one after another. Requests of the next ones travel meanwhile, up to a step that must come first. */
-function runSteps(steps: readonly SynchronizationStep[]): Observable<SynchronizationResult> {
-  const slots = new RequestSlots();
+function runSteps(
+  steps: readonly SynchronizationStep[],
+  fetchesEverything = false,
+): Observable<SynchronizationResult> {
+  const slots = new RequestSlots(fetchesEverything);
   return concat(
     ...steps.map((step, index) =>
       defer(() => {
