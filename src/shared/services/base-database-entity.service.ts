@@ -263,9 +263,10 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     records: readonly R[],
     type: RecordType<R> = this.newAble as unknown as RecordType<R>,
     deviceColumns: readonly string[] = this.deviceColumns,
+    stays?: Readonly<Record<string, string>>,
   ): SqlStatement {
     const table = BaseDatabaseEntity.connection.getMetadata(type);
-    return toUpsert(table, records, deviceColumns);
+    return toUpsert(table, records, deviceColumns, stays);
   }
 }
 

@@ -1,6 +1,6 @@
 import { selectPending } from '@/shared/changeLog/services/pending-statements';
 import { JobCreateStatus } from '@/shared/model/types';
-import { statement, type SqlStatement } from '@/tools/database/sql';
+import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
 import type { JobEntity } from '../model/job.entity';
 
 type Named = Pick<JobEntity, 'guid' | 'jobHistoryGuid'>;
@@ -61,32 +61,32 @@ export function describeReunion({ guid, jobHistoryGuid }: Named, copy: Named): S
       statement(`DELETE FROM ${table} WHERE ${column} = ?`, guid),
     ),
     statement('DELETE FROM job WHERE guid = ?', guid),
-    ...(jobHistoryGuid ? describeHistoryReunion(jobHistoryGuid, copy) : []),
+    ...(jobHistoryGuid ? goOnWith(jobHistoryGuid, copy) : []),
   ];
 }
 
-function describeHistoryReunion(ours: string, copy: Named): SqlStatement[] {
-  return copy.jobHistoryGuid
-    ? followHistory(ours, copy.jobHistoryGuid)
-    : [statement('UPDATE job SET jobHistoryGuid = ? WHERE guid = ?', ours, copy.guid)];
-}
-
-/** The server keeps a registration that it has under another guid: what still waits on it goes there. */
-export function followHistory(oldGuid: string, newGuid: string): SqlStatement[] {
-  if (oldGuid === newGuid) return [];
-  const move = (table: string, column: string, condition = '') =>
-    statement(
-      `UPDATE ${table} SET ${column} = ? WHERE ${column} = ?${condition}`,
-      newGuid,
-      oldGuid,
-    );
-  return [
-    ...['jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'].map((table) =>
-      move(table, 'jobHistoryGuid', ` AND guid IN (${selectPending('objectGuid')})`),
+/** Our registration goes to the server, which knows it by its guid, and takes along what waits on the copy's. */
+function goOnWith(ours: string, { guid, jobHistoryGuid: theirs }: Named): SqlStatement[] {
+  const isWaiting =
+    `guid IN (${selectPending('objectGuid')}) OR jobHistoryGuid IN ` +
+    `(SELECT guid FROM jobHistory WHERE ${getBooleanWhereClause(true, 'createdOnClient')})`;
+  const moves: [table: string, column: string, condition?: string][] = [
+    ...['jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'].map(
+      (table): [string, string, string] => [table, 'jobHistoryGuid', isWaiting],
     ),
-    move('jobHistoryPicture', 'parentGuid'),
-    move('jobHistoryPicture', 'jobHistoryGuid'),
-    move('changeLog', 'primaryReferenceGuid'),
-    move('job', 'jobHistoryGuid'),
+    ['jobHistoryPicture', 'parentGuid'],
+    ['jobHistoryPicture', 'jobHistoryGuid'],
+    ['changeLog', 'objectGuid'],
+    ['changeLog', 'primaryReferenceGuid'],
+  ];
+  return [
+    statement('UPDATE job SET jobHistoryGuid = ? WHERE guid = ?', ours, guid),
+    ...(theirs ? moves : []).map(([table, column, condition = 'TRUE']) =>
+      statement(
+        `UPDATE ${table} SET ${column} = ? WHERE ${column} = ? AND (${condition})`,
+        ours,
+        theirs!,
+      ),
+    ),
   ];
 }

@@ -215,6 +215,70 @@ describe('replaceJobTree', () => {
     expect(guidsOf(await jobs.getResources({ guid: 'mine' } as JobEntity))).toEqual(['me']);
   });
 
+  it('takes all that the server tells of a job but what the user has changed on it', async () => {
+    const turn = (isNext: boolean) => ({ isPartOfJobSequence: true, jobSequenceIsNextJob: isNext });
+    const [first, next] = [
+      { ...turn(true), jobSequenceNextJobGuid: 'next', jobHistory: history('work') },
+      turn(false),
+    ];
+    const moved = { gpsLatitude: 1, gpsLongitude: 1 };
+    await jobs.replaceJobTree([
+      delivered('first', first),
+      delivered('next', next),
+      delivered('moved', moved),
+    ]);
+    await query(`UPDATE job SET jobSequenceIsNextJob = guid = 'next' WHERE guid <> 'moved'`);
+    await query(`UPDATE jobHistory SET status = 'Final'`);
+    await query(`UPDATE job SET gpsLatitude = 2 WHERE guid = 'moved'`);
+    await change('Finalized', 'work', 'first');
+    await change('JobGPSCoordinate', 'component', 'moved');
+
+    const news = { text: 'STOP. Valve is under pressure', nextDate: '2027-01-09T00:00:00.000Z' };
+    const remarks = [{ guid: 'remark', text: 'Wait for me' }];
+    await jobs.replaceJobTree([
+      delivered('first', {
+        ...first,
+        ...news,
+        jobHistory: history('work', { responses: remarks }),
+      }),
+      delivered('next', { ...next, ...news }),
+      delivered('moved', { ...moved, ...news, gpsLongitude: 3 }),
+    ]);
+    const read = (guid: string) => jobs.getByGuid(guid);
+    expect(await read('first')).toMatchObject({
+      ...news,
+      jobSequenceIsNextJob: false,
+      jobHistory: { status: 'Final' },
+    });
+    expect(await read('next')).toMatchObject({ ...news, jobSequenceIsNextJob: true });
+    expect(await read('moved')).toMatchObject({ ...news, gpsLatitude: 2, gpsLongitude: 1 });
+    expect(await query('SELECT text FROM jobHistoryResponse')).toEqual([{ text: 'Wait for me' }]);
+  });
+
+  it('keeps with a job that stays what was registered on it', async () => {
+    const done = history('work', { resources: [{ guid: 'hours', manhour: 3 }] });
+    const sub = { mainJobGuid: 'pump', jobHistory: history('work on sub') };
+    await jobs.replaceJobTree([
+      delivered('pump', { jobHistory: done }),
+      delivered('sub', sub),
+      delivered('damaged', { jobHistory: history('more work') }),
+    ]);
+    await change('ComponentGPSCoordinate', 'component', 'sub');
+    await jobs.replaceJobTree([], ['damaged']);
+    const stored = await query('SELECT guid, jobHistoryGuid FROM job ORDER BY guid');
+    expect(stored.map(({ jobHistoryGuid }) => jobHistoryGuid)).toEqual([
+      'more work',
+      'work',
+      'work on sub',
+    ]);
+    expect(await query('SELECT guid FROM jobHistory')).toHaveLength(3);
+    expect(await query('SELECT manhour FROM jobHistoryResource')).toEqual([{ manhour: 3 }]);
+    expect(guidsOf(await jobs.getByJobList({ guid: 'list' } as JobListEntity))!.sort()).toEqual([
+      'damaged',
+      'pump',
+    ]);
+  });
+
   it('does not keep a sent registration for a picture that still waits', async () => {
     await jobs.replaceJobTree([delivered('pump', { jobHistory: history('made here') })]);
     await change('Images', 'photo', 'made here');
@@ -352,13 +416,15 @@ describe('what is to be sent', () => {
       [
         { guid: 'new', createStatus: JobCreateStatus.New },
         { guid: 'new deleted', createStatus: JobCreateStatus.New, deleted: true },
-        { guid: 'moved' },
-        { guid: 'moved and sent' },
+        { guid: 'moved', jobNo: '7' },
+        { guid: 'moved before its number is known' },
+        { guid: 'moved and sent', jobNo: '8' },
         { guid: 'component moved', componentNo: 'C1', componentGPSLatitude: 55.5 },
       ].map((values) => Object.assign(new JobEntity(), values)),
     );
     await change('JobGPSCoordinate', 'component', 'moved');
     await change('JobGPSCoordinate', 'component', 'moved');
+    await change('JobGPSCoordinate', 'component', 'moved before its number is known');
     await change('JobGPSCoordinate', 'component', 'moved and sent', true);
     await change('ComponentGPSCoordinate', 'component', 'component moved');
     expect(guidsOf(await jobs.getJobsToSubmit())).toEqual(['new', 'moved']);

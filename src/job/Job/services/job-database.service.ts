@@ -1,9 +1,10 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import type { ObjectLiteral, SelectQueryBuilder } from 'typeorm';
 import {
   BaseDatabaseEntity,
   type RecordType,
 } from '@/shared/services/base-database-entity.service';
+import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
 import { JobCreateStatus } from '@/shared/model/types';
 import {
   allOf,
@@ -34,11 +35,10 @@ import {
   isOnComponent,
   isOnJobList,
 } from './job-conditions';
-import { uniteWithArrivedJobs } from './arrived-jobs';
 import { updateGpsGeometricData, type PositionFactors } from './job-position';
 import { replaceJobTree } from './job-tree-statements';
-import { followServerGuids } from './server-guids';
 import { storeNewJob } from './new-job-statements';
+import { joinWaitingWork } from './waiting-work';
 
 /** What the lists and the map show of a job; a whole job has many more, and long, texts. */
 const LIST_COLUMNS = [
@@ -92,6 +92,7 @@ const SEARCHED_COLUMNS = [
 export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
   readonly dbTableName = 'job';
   readonly newAble = JobEntity;
+  private readonly jobHistories = inject(JobHistoryDatabaseService);
 
   override selectFullyPopulatedData(condition?: SqlCondition) {
     return super
@@ -118,11 +119,16 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
     return this.batch([...storeNewJob(job, this), ...changes]);
   }
 
-  /** The server's jobs take the place of the stored ones and of their lists, all at once or not at all. */
-  async replaceJobTree(jobs: readonly JobEntity[]): Promise<void> {
-    const arrivals = await uniteWithArrivedJobs(jobs, this);
-    const moves = await followServerGuids(jobs, this);
-    return this.batch([...arrivals, ...moves, ...replaceJobTree(jobs, this)]);
+  /**
+   * The server's jobs take the place of the stored ones and of their lists, all at once or not at all. Those that
+   * came damaged stay as they were.
+   */
+  async replaceJobTree(jobs: readonly JobEntity[], damaged: readonly string[] = []): Promise<void> {
+    const waiting = await joinWaitingWork(jobs, this, this.jobHistories);
+    return this.batch([
+      ...waiting.statements,
+      ...replaceJobTree(jobs, this, { withWork: waiting.jobs, damaged }),
+    ]);
   }
 
   /** What stores the positions of a job and of its component. */
@@ -208,9 +214,9 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
   getJobsToSubmit(): Promise<JobEntity[]> {
     const isNew = where('job.createStatus = :isNew', { isNew: JobCreateStatus.New });
     const isPresent = where(getBooleanWhereClause(false, 'job.deleted'));
-    return super
-      .selectFullyPopulatedData(allOf(isPresent, anyOf(isNew, hasPending('JobGPSCoordinate'))))
-      .getMany();
+    // Without its number the server would take a job for another new one.
+    const isMoved = allOf(hasPending('JobGPSCoordinate'), where(`job.jobNo <> ''`));
+    return super.selectFullyPopulatedData(allOf(isPresent, anyOf(isNew, isMoved))).getMany();
   }
 
   getJobsWithUpdatedComponentGpsCoordinates(): Promise<JobEntity[]> {

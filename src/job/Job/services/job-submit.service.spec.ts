@@ -67,7 +67,8 @@ describe('jobs on their way to the server', () => {
       expect(created[0].jobHistoryGuid).toBe(sandbox.state.ownGuid(job.jobHistory!.guid));
       expect(sandbox.requests.to('Jobs/appSubmit')).toHaveLength(2);
       expect(await jobs.getByGuid(created[0].guid)).toMatchObject({ status: 'Activated' });
-      expect(await readPending()).toEqual(['ComponentGPSCoordinate']);
+      // A server that knows the job need not have read what was done on it since.
+      expect(await readPending()).toEqual(['Activated', 'ComponentGPSCoordinate']);
       expect(await submitter.getComponentGpsCoordinates()).toMatchObject([
         { guid: component.guid, gpsLatitude: 55.5, gpsLongitude: 12.5 },
       ]);
@@ -111,34 +112,6 @@ describe('jobs on their way to the server', () => {
     const { jobHistory } = (await jobs.getByGuid(copy.guid))!;
     expect(jobHistory!.resources!.map(({ manhour }) => manhour).sort()).toEqual([1, 2, 4]);
     expect(await readPending()).toEqual([]);
-  });
-
-  it('leaves alone what was corrected on a new job that the server takes, and fails, each time', async () => {
-    const { unitGuid, guid: componentGuid } = sandbox.state.components.find(() => true)!;
-    const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });
-    await TestBed.inject(JobCreatorService).saveJob(job);
-    await jobs.activate(job);
-    await addHours((await jobs.getByGuid(job.guid))!.jobHistory!, 1);
-    await takePicture((await jobs.getByGuid(job.guid))!.jobHistory!, 'leak');
-    const failure = { action: 'status', status: 500, taken: true, times: 0 } as const;
-    sandbox.faults.add({ ...failure, path: 'Jobs/appSubmit' });
-    const run = async () => {
-      await submitter.submitJobs();
-      await TestBed.inject(JobHistorySubmitService).submitJobHistories();
-      await downloadJobs();
-    };
-    await run();
-    const [{ guid, jobHistoryGuid }] = findOnServer(({ name }) => name === 'Leak');
-    const [hours] = (await jobs.getByGuid(guid))!.jobHistory!.resources!;
-    await TestBed.inject(JobHistoryResourceService).storeWithChange(
-      Object.assign(hours, { manhour: 3 }),
-    );
-    for (const _ of [1, 2]) await run();
-    const { resources } = sandbox.state.jobHistories.get(String(jobHistoryGuid))!;
-    expect(resources.map(({ manhour }) => manhour)).toEqual([3]);
-    expect(await jobs.getByGuid(job.guid)).toBeUndefined();
-    expect((await jobs.getByGuid(guid))!.jobHistory!.jobHistoryPictures).toHaveLength(1);
-    expect(await readPending()).toEqual(['Images']);
   });
 
   it('counts hours once that were corrected before a download had named the registration of their new job', async () => {

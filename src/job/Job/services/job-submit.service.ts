@@ -23,6 +23,9 @@ import { JobDatabaseService } from './job-database.service';
 import { JobDocumentLinkDatabaseService } from './job-document-link-database.service';
 import { JobService } from './job.service';
 
+/** A new job and what was done on it before it was stored. */
+const NEVER_CHANGED = ['CreateJob', 'CreateJobFinalized'];
+
 /** Brings jobs that were made or moved on the device, and their pictures, to the server. */
 @Injectable({ providedIn: 'root' })
 export class JobSubmitService {
@@ -152,14 +155,20 @@ export class JobSubmitService {
     const toSend = isNew ? asNewJob(job) : job;
     const serverGuid = (await this.api.postAppSubmit(toSend, unitNo, needsAnswer)) ?? guid;
     const copy = serverGuid === guid ? undefined : await this.table.getByGuid(serverGuid);
+    // A server that knows the job from an earlier attempt need not read it again: what can have changed since goes
+    // by itself, once a download has brought the job's number.
+    const isRepeated = changes.some((each) => each.changeType === 'CreateJob' && each.syncLock);
+    const told = changes.filter((each) => !isRepeated || NEVER_CHANGED.includes(each.changeType));
+    const { jobHistory } = job;
+    const isHistoryTold = told.some(({ objectGuid }) => objectGuid === jobHistory?.guid);
     const leftBehind = isNew ? (job.documents ?? []).filter(isUnsent) : [];
     // Of a job that the server knows, it has taken the position and nothing else.
     await this.table.batch([
-      ...this.changeLog.sentStatements(changes),
+      ...this.changeLog.sentStatements(told),
       ...(isNew && copy ? describeReunion(job, copy) : []),
       ...(isNew && !copy ? describeArrival(guid, serverGuid) : []),
       ...(isNew ? this.changeLog.updateChangeLogToNewGuid(guid, serverGuid) : []),
-      ...(isNew && job.jobHistory ? this.jobHistories.acceptLines(job.jobHistory) : []),
+      ...(isNew && isHistoryTold ? this.jobHistories.acceptLines(jobHistory!) : []),
       ...leftBehind.flatMap((picture) => [
         ...this.changeLog.changeStatements({
           objectGuid: picture.guid,

@@ -22,31 +22,21 @@ import { JobResourceEntity } from '../model/job-resource.entity';
 import { JobEntity } from '../model/job.entity';
 import { JobListDatabaseService } from './job-list-database.service';
 import { sortJobTree } from './job-tree';
+import {
+  hasWork,
+  isChanged,
+  isConcerned,
+  isIn,
+  isUnheard,
+  OF_USER_ON_HISTORY,
+  OF_USER_ON_JOB,
+} from './waiting-work';
 
-/**
- * Whatever has a change that the server has not taken. A picture waits on its own: what it belongs to
- * may have been sent, and must not be sent again for it.
- */
-const changed = (['objectGuid', 'primaryReferenceGuid'] as const)
-  .map((column) => selectPending(column, `${column} <> '' AND changeType <> 'Images'`))
-  .join(' UNION ');
-
-/** A registration that the server no longer lists stays as long as a picture has to follow it. */
-const awaitsPicture = `ifnull(jobHistoryGuid, '') IN (${selectPending('primaryReferenceGuid', `primaryReferenceGuid <> '' AND changeType = 'Images'`)})`;
+/** The work on a job that the server lists no longer must still be found; to a sub-job leads its main job. */
+const isKept = `${hasWork} OR guid IN (SELECT mainJobGuid FROM job WHERE mainJobGuid IS NOT NULL AND ${hasWork})`;
 
 /** Their jobs have gone without them: they are nowhere but here. */
 const picturesLeftBehind = selectPending('objectGuid', `changeType = 'JobPicture'`);
-
-const isIn = (column: string, guids: string) => `ifnull(${column}, '') IN (${guids})`;
-
-const ofChangedHistory = isIn('jobHistoryGuid', changed);
-
-const hasWork = `${isIn('guid', changed)} OR ${ofChangedHistory} OR ${awaitsPicture}`;
-
-/** The work on a job that the server lists no longer must still be found; to a sub-job leads its main job. */
-const isKept =
-  `${hasWork} OR guid IN ` +
-  `(SELECT mainJobGuid FROM job WHERE mainJobGuid IS NOT NULL AND (${hasWork}))`;
 
 const madeHere = `SELECT guid FROM job WHERE ${getBooleanWhereClause(true, 'createdOnClient')}`;
 
@@ -61,26 +51,6 @@ const withoutDeletedForms = `UPDATE jobFormTemplate SET formGuid = NULL
 const PICTURE_FILE = ['fileLocation', 'markDeleted', 'uploaded'];
 
 const LIST_LINKS = 'job_job_lists_job_list';
-
-/**
- * Nobody knows whether a change on its way has arrived until the server tells what it has. From that the next
- * change is counted, also when the user gives this one up.
- */
-function acceptAmountsOnTheirWay(
-  table: string,
-  column: string,
-  amounts: readonly [guid: string, amount: unknown][],
-): SqlStatement {
-  const onTheirWay = selectPending('objectGuid', 'syncLock IS NOT NULL');
-  const amount = `SELECT value FROM json_each(?) WHERE key = ${table}.guid`;
-  const known = JSON.stringify(Object.fromEntries(amounts));
-  return {
-    sql:
-      `UPDATE ${table} SET ${column} = (${amount}), createdOnClient = 0 ` +
-      `WHERE guid IN (${onTheirWay}) AND EXISTS (${amount})`,
-    rows: [[known, known]],
-  };
-}
 
 /** Rows that come again are not deleted first: most runs bring what is here already, and write nothing. */
 function deleteMissing(
@@ -100,47 +70,58 @@ function deleteMissing(
 }
 
 /**
- * Puts the server's jobs in the place of the stored ones. Work that the server does not have yet stays:
- * changed registrations with all that is booked on them, their jobs, and jobs made on the device, with
- * all their parts. Pictures have their own life, since their files lie on the device.
+ * Puts the server's jobs in the place of the stored ones. Work that the server does not have yet stays: what the
+ * user has changed on a job or a registration, new registrations, and jobs made on the device, with all their
+ * parts. So do jobs that have come damaged. Pictures have their own life, since their files lie on the device.
  */
 export function replaceJobTree(
   delivered: readonly JobEntity[],
   tables: Pick<BaseDatabaseEntity<JobEntity>, 'upsertStatement'>,
+  { withWork, damaged }: { withWork: ReadonlySet<string>; damaged: readonly string[] },
 ): SqlStatement[] {
   const tree = sortJobTree(delivered);
   // Later changes are counted from what the server has, whether it repeats that or not.
   for (const hours of tree.bookedHours) hours.apiManhour = hours.manhour;
   for (const line of tree.usedItems) line.apiQuantity = line.quantity;
+  const remove = <Row extends object>(
+    type: RecordType<Row>,
+    rows: readonly Row[],
+    isKept: string,
+    ...values: string[]
+  ): SqlStatement => {
+    const { tableName, primaryColumns } = BaseDatabaseEntity.connection.getMetadata(type);
+    const keys = primaryColumns.map((column) => column.databaseName as keyof Row & string);
+    const received = rows.map((row) => keys.map((key) => row[key]));
+    return deleteMissing(tableName, keys, received, isKept, ...values);
+  };
+  const store = <Row extends object>(
+    type: RecordType<Row>,
+    rows: readonly Row[],
+    isNewerHere: string,
+    ofUser?: Record<string, string>,
+  ): SqlStatement => {
+    const upsert = tables.upsertStatement(rows, type, undefined, ofUser);
+    return { ...upsert, sql: `${upsert.sql} AND NOT (${isNewerHere})` };
+  };
   const replace = <Row extends object>(
     type: RecordType<Row>,
     rows: readonly Row[],
     isNewerHere: string,
     isAwaited = 'FALSE',
     ...values: string[]
-  ): SqlStatement[] => {
-    const { tableName, primaryColumns } = BaseDatabaseEntity.connection.getMetadata(type);
-    const keys = primaryColumns.map((column) => column.databaseName as keyof Row & string);
-    const upsert = tables.upsertStatement(rows, type);
-    return [
-      deleteMissing(
-        tableName,
-        keys,
-        rows.map((row) => keys.map((key) => row[key])),
-        `${isNewerHere} OR ${isAwaited}`,
-        ...values,
-      ),
-      { ...upsert, sql: `${upsert.sql} AND NOT (${isNewerHere})` },
-    ];
-  };
+  ): SqlStatement[] => [
+    remove(type, rows, `${isNewerHere} OR ${isAwaited}`, ...values),
+    store(type, rows, isNewerHere),
+  ];
   const ofJobMadeHere = isIn('jobGuid', madeHere);
   const histories = JSON.stringify(tree.jobHistories.map(({ guid }) => guid));
   const replaceLines = <Row extends object>(type: RecordType<Row>, rows: readonly Row[]) =>
     replace(
       type,
       rows,
-      ofChangedHistory,
-      `(${awaitsPicture} AND jobHistoryGuid NOT IN (SELECT value FROM json_each(?)))`,
+      `${isChanged('guid')} OR ${isUnheard('jobHistoryGuid')}`,
+      `jobHistoryGuid IN
+        (SELECT guid FROM jobHistory WHERE guid NOT IN (SELECT value FROM json_each(?)))`,
       histories,
     );
   const jobs = JSON.stringify(tree.jobs.map(({ guid }) => guid));
@@ -148,25 +129,27 @@ export function replaceJobTree(
     `${column} IN (SELECT guid FROM job WHERE guid NOT IN (SELECT value FROM json_each(?)))`;
   const replaceParts = <Row extends object>(type: RecordType<Row>, rows: readonly Row[]) =>
     replace(type, rows, ofJobMadeHere, ofUnlistedJob('jobGuid'), jobs);
+  const [touched, others] = [true, false].map((isTouched) =>
+    sortJobTree(delivered.filter(({ guid }) => withWork.has(guid) === isTouched)),
+  );
 
   return [
-    ...replace(JobEntity, tree.jobs, `${isIn('guid', changed)} OR ${ofChangedHistory}`, isKept),
-    ...replace(
+    remove(
+      JobEntity,
+      tree.jobs,
+      `${isKept} OR guid IN (SELECT value FROM json_each(?))`,
+      JSON.stringify(damaged),
+    ),
+    store(JobEntity, others.jobs, hasWork),
+    store(JobEntity, touched.jobs, isIn('guid', madeHere), OF_USER_ON_JOB),
+    // A registration lives as long as its job.
+    remove(
       JobHistoryEntity,
       tree.jobHistories,
-      isIn('guid', changed),
-      `guid IN (SELECT jobHistoryGuid FROM job WHERE ${awaitsPicture})`,
+      'guid IN (SELECT jobHistoryGuid FROM job WHERE jobHistoryGuid IS NOT NULL)',
     ),
-    acceptAmountsOnTheirWay(
-      'jobHistoryResource',
-      'apiManhour',
-      tree.bookedHours.map(({ guid, manhour }) => [guid, manhour ?? 0]),
-    ),
-    acceptAmountsOnTheirWay(
-      'jobHistoryItem',
-      'apiQuantity',
-      tree.usedItems.map(({ guid, quantity }) => [guid, quantity ?? 0]),
-    ),
+    store(JobHistoryEntity, others.jobHistories, isConcerned('guid')),
+    store(JobHistoryEntity, touched.jobHistories, isUnheard('guid'), OF_USER_ON_HISTORY),
     ...replaceLines(JobHistoryResourceEntity, tree.bookedHours),
     ...replaceLines(JobHistoryResponseEntity, tree.responses),
     ...replaceLines(JobHistoryItemEntity, tree.usedItems),
@@ -176,8 +159,9 @@ export function replaceJobTree(
       LIST_LINKS,
       ['jobGuid', 'jobListGuid'],
       tree.listLinks,
-      `${ofJobMadeHere} OR jobGuid IN (SELECT guid FROM job WHERE (${isKept})
-        AND guid NOT IN (SELECT value FROM json_each(?)))`,
+      `${ofJobMadeHere} OR ${ofUnlistedJob('jobGuid')} OR jobGuid IN
+        (SELECT guid FROM job WHERE (${isKept}) AND guid NOT IN (SELECT value FROM json_each(?)))`,
+      jobs,
       JSON.stringify(tree.listLinks.map(([job]) => job)),
     ),
     ...replace(

@@ -82,9 +82,9 @@ export class JobService extends LocalBusinessService<JobEntity> {
     return job;
   }
 
-  /** The server's jobs take the place of the stored ones. */
-  replaceJobs(jobs: readonly JobEntity[]): Promise<void> {
-    return this.databaseService.replaceJobTree(jobs);
+  /** The server's jobs take the place of the stored ones, but for those that came damaged. */
+  replaceJobs(jobs: readonly JobEntity[], damaged?: readonly string[]): Promise<void> {
+    return this.databaseService.replaceJobTree(jobs, damaged);
   }
 
   setOverdueDays(job: JobEntity): void {

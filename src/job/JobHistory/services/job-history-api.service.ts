@@ -2,8 +2,11 @@ import { Injectable } from '@angular/core';
 import { isAnsweredWith } from '@/errors/http-error';
 import { ApiBaseService } from '@/shared/api/api-base.service';
 import { getReferenceLink, type HypermediaLink } from '@/tools/links.helper';
+import type { JobHistoryItemEntity } from '../model/job-history-item.entity';
+import type { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
-import type { BookedHistory, JobHistoryToSend } from './job-history-changes';
+import type { JobHistoryToSend } from './job-history-changes';
+import type { BookedHistory } from './job-history-lines';
 
 type UnitNo = string | null | undefined;
 
@@ -38,9 +41,9 @@ export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
     this.keptAnswer.keep(jobs, unitNo);
     const histories = this.apiService.expectList(jobs ?? []).flatMap((job) => job.jobHistory ?? []);
     return new Map(
-      histories.flatMap(({ guid, resources, items }) =>
+      histories.flatMap(({ guid, resources, items, responses }) =>
         // A list that is left out tells nothing of what is booked.
-        resources && items ? [[guid, { isFinal: false, resources, items }]] : [],
+        resources && items ? [[guid, { isFinal: false, resources, items, responses }]] : [],
       ),
     );
   }
@@ -59,8 +62,8 @@ export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
       const lines = link && (await unlessDenied(this.getReferences<T[] | null>(link, unitNo)));
       return Array.isArray(lines) ? lines : undefined;
     };
-    const resources = await read<BookedHistory['resources'][0]>(wanted.hours, 'Resources');
-    const items = await read<BookedHistory['items'][0]>(wanted.items, 'Items');
+    const resources = await read<Partial<JobHistoryResourceEntity>>(wanted.hours, 'Resources');
+    const items = await read<Partial<JobHistoryItemEntity>>(wanted.items, 'Items');
     return resources && items && { isFinal: viewed.status === 'Final', resources, items };
   }
 }

@@ -1,27 +1,12 @@
-import type { JobHistoryEntity } from '../model/job-history.entity';
 import type { JobHistoryApiService } from './job-history-api.service';
-import {
-  hasChangedHours,
-  hasChangedItems,
-  readAmounts,
-  type Amounts,
-  type BookedHistory,
-  type Changed,
-} from './job-history-changes';
+import type { BookedHistory } from './job-history-lines';
 
-/** What the server has of a registration, by line. */
-export interface Arrival {
-  isFinal: boolean;
-  amounts: Amounts;
-}
-
-/** A registration in question, with the entries whose changes may have arrived. */
+/** A registration in question, and which of its lists must be known. */
 export interface Asked {
-  jobHistory: JobHistoryEntity;
+  guid: string;
   unitNo: string;
-  changed: Changed;
-  /** The server takes nothing more of it: lines of which it has never told are looked for, too. */
-  isClosed?: boolean;
+  hours: boolean;
+  items: boolean;
 }
 
 /**
@@ -33,26 +18,14 @@ export class Arrivals {
 
   constructor(private readonly api: JobHistoryApiService) {}
 
-  async find(asked: Asked): Promise<Arrival | undefined> {
-    const { jobHistory, unitNo } = asked;
+  async find(asked: Asked): Promise<BookedHistory | undefined> {
+    const { guid, unitNo } = asked;
     const answer = this.open.get(unitNo) ?? this.api.getOpenHistories(unitNo);
     this.open.set(unitNo, answer);
-    const booked = (await answer).get(jobHistory.guid);
-    return booked ? toArrival(asked, booked) : this.findFinished(asked);
+    return (await answer).get(guid) ?? this.findFinished(asked);
   }
 
-  async findFinished(asked: Asked): Promise<Arrival | undefined> {
-    const { jobHistory, unitNo, changed } = asked;
-    const booked = await this.api.getFinishedHistory(jobHistory.guid, unitNo, {
-      hours: hasChangedHours(jobHistory, changed),
-      items: hasChangedItems(jobHistory, changed),
-    });
-    return booked && toArrival(asked, booked);
+  findFinished({ guid, unitNo, ...wanted }: Asked): Promise<BookedHistory | undefined> {
+    return this.api.getFinishedHistory(guid, unitNo, wanted);
   }
-}
-
-function toArrival(asked: Asked, booked: BookedHistory): Arrival | undefined {
-  const { jobHistory, changed, isClosed } = asked;
-  const amounts = readAmounts(jobHistory, changed, booked, isClosed);
-  return amounts && { isFinal: booked.isFinal, amounts };
 }

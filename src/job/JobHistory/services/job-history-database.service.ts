@@ -1,7 +1,7 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import type { JobEntity } from '@/job/Job/model/job.entity';
 import type { JobGroupEntity } from '@/job/jobGroup/model/job-group.entity';
-import { selectPending } from '@/shared/changeLog/services/pending-statements';
+import { isPending, selectPending } from '@/shared/changeLog/services/pending-statements';
 import {
   BaseDatabaseEntity,
   type RecordType,
@@ -11,13 +11,24 @@ import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import { JobHistoryResponseEntity } from '../model/job-history-response.entity';
 import { JobHistoryEntity } from '../model/job-history.entity';
+import { JobHistoryPictureDatabaseService } from './job-history-picture-database.service';
+import { acceptBooked, type BookedLines } from './job-history-lines';
 
 /** A picture travels with its registration once the server has its file; until then it waits alone. */
 const isReady =
   `NOT (changeType = 'Images' AND objectGuid IN ` +
   `(SELECT guid FROM jobHistoryPicture WHERE ${getBooleanWhereClause(false, 'uploaded')}))`;
 
-const TABLES_OF_HISTORY = ['job', 'jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'];
+/** Table columns that hold the guid of a registration. The pictures have their own service. */
+const HISTORY_KEYS: [table: string, column: string][] = [
+  ['job', 'jobHistoryGuid'],
+  ['jobHistoryResource', 'jobHistoryGuid'],
+  ['jobHistoryItem', 'jobHistoryGuid'],
+  ['jobHistoryResponse', 'jobHistoryGuid'],
+  // What has changed meanwhile, and pictures that still wait for their file, follow it.
+  ['changeLog', 'objectGuid'],
+  ['changeLog', 'primaryReferenceGuid'],
+];
 
 /** What a line knows of the server; all else on it is the user's. */
 const SERVER_COLUMNS = ['jobHistoryGuid', 'createdOnClient', 'apiManhour', 'apiQuantity'];
@@ -26,6 +37,7 @@ const SERVER_COLUMNS = ['jobHistoryGuid', 'createdOnClient', 'apiManhour', 'apiQ
 export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEntity> {
   readonly dbTableName = 'jobHistory';
   readonly newAble = JobHistoryEntity;
+  private readonly pictures = inject(JobHistoryPictureDatabaseService);
 
   /** Removes deleted job histories and, with them, the pictures that belong to none and wait for nothing. */
   deleteObsolete(): Promise<void> {
@@ -134,6 +146,31 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
   }
 
   /**
+   * The server has told what it has of a registration, and under which guid: what makes the changes follow that
+   * wait on it here.
+   */
+  async joinBooked(guid: string, booked: BookedLines, serverGuid = guid): Promise<SqlStatement[]> {
+    const jobHistory = { guid } as JobHistoryEntity;
+    const [resources, items, responses, changes] = await Promise.all([
+      this.getResources(jobHistory),
+      this.getItems(jobHistory),
+      this.getResponses(jobHistory),
+      this.executeRawQuery<{ objectGuid: string; syncLock: string | null }>(
+        `SELECT objectGuid, syncLock FROM changeLog WHERE ${isPending} AND primaryReferenceGuid = ?`,
+        [guid],
+      ),
+    ]);
+    const guidsOf = (rows: typeof changes) => new Set(rows.map(({ objectGuid }) => objectGuid));
+    const sent = changes.filter(({ syncLock }) => syncLock);
+    const lines = { resources, items, responses };
+    return [
+      ...acceptBooked(lines, booked, guidsOf(changes), guidsOf(sent)),
+      ...this.acceptHistory(guid, serverGuid),
+      ...this.pictures.moveToJobHistory(guid, serverGuid),
+    ];
+  }
+
+  /**
    * The server has a registration that was made here: from now on it goes by its changes. It may go on under
    * another guid, as when a colleague has begun the same job; what comes later must find it there.
    */
@@ -144,12 +181,8 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
         serverGuid,
         guid,
       ),
-      ...(guid === serverGuid ? [] : TABLES_OF_HISTORY).map((table) =>
-        statement(
-          `UPDATE ${table} SET jobHistoryGuid = ? WHERE jobHistoryGuid = ?`,
-          serverGuid,
-          guid,
-        ),
+      ...(guid === serverGuid ? [] : HISTORY_KEYS).map(([table, column]) =>
+        statement(`UPDATE ${table} SET ${column} = ? WHERE ${column} = ?`, serverGuid, guid),
       ),
     ];
   }

@@ -223,6 +223,34 @@ describe('registrations on their way to the server', () => {
     },
   );
 
+  it.each([
+    { after: 'a broken run', hasDownload: false },
+    { after: 'a download', hasDownload: true },
+  ])(
+    'finds its hours again under the guid of the server, corrected once more since, after $after',
+    async ({ hasDownload }) => {
+      await addHours(BEGUN, 3.75);
+      const correct = async (from: number, manhour: number) => {
+        const { resources } = await readHistory(BEGUN);
+        const hours = resources!.find((each) => each.manhour === from)!;
+        await TestBed.inject(JobHistoryResourceService).storeWithChange({ ...hours, manhour });
+      };
+      for (const [from, to] of [
+        [3.75, 6.75],
+        [6.75, 5],
+      ]) {
+        sandbox.faults.add({ action: 'cut', path: 'JobHistories/appSubmit' });
+        await submit().catch(() => undefined);
+        await correct(from, to);
+      }
+      if (hasDownload) await downloadJobs();
+      const shown = (await readHistory(BEGUN)).resources!.map(({ manhour }) => manhour);
+      expect(shown.sort()).toEqual([1.5, 5]);
+      await submit();
+      expect(serverHours(BEGUN)).toEqual([1.5, 5]);
+    },
+  );
+
   it('counts from what the server has when a change is given up that had arrived', async () => {
     await changeHours(BEGUN, 6);
     sandbox.faults.add({ action: 'empty', path: 'JobHistories/appSubmit' });

@@ -11,26 +11,23 @@ import { UserRightService } from '@/shared/user/services/user-right.service';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryApiService } from './job-history-api.service';
 import { Arrivals, type Asked } from './job-history-arrival';
-import {
-  asMadeHere,
-  hasAllAmounts,
-  hasChangedAmounts,
-  isBookedTwice,
-  takesBackUnheard,
-  toChanges,
-} from './job-history-changes';
+import { asMadeHere, tells, toChanges, type JobHistoryToSend } from './job-history-changes';
 import { JobHistoryDatabaseService } from './job-history-database.service';
+import { hasAllAmounts, isBookedTwice } from './job-history-lines';
 import { JobHistoryPictureService } from './job-history-picture.service';
 import { JobHistoryService } from './job-history.service';
 
 /** A server that counts otherwise than we think must not keep a run going for ever. */
 const MAX_CORRECTIONS = 2;
 
-const AMOUNTS = ['ManHour', 'SparePart'];
-
-/** A registration as it was read, with the changes that it carries to the server. */
-interface Submission extends Asked {
+/** A registration as it was read, and as it goes to the server. */
+interface Submission {
+  jobHistory: JobHistoryEntity;
+  unitNo: string;
   changes: ChangeLogEntity[];
+  body: JobHistoryToSend;
+  /** The end of the job waits for a picture. */
+  isDelayed: boolean;
   /** Its guid on the server, which has answered this attempt. */
   serverGuid?: string;
 }
@@ -48,110 +45,114 @@ export class JobHistorySubmitService {
   private readonly submitter = inject(SubmitService);
   private readonly translate = inject(TranslateService);
 
-  /** One after another, the longest unchanged first. What must go once more follows in another round. */
+  /**
+   * One after another, the longest unchanged first. What must go once more follows in another round. Of those
+   * whose pictures are delayed all goes but the end of the job, after which a server may take nothing more.
+   */
   async submitJobHistories(
     delayed: ReadonlySet<string | null | undefined> = new Set(),
   ): Promise<void> {
-    const atStart = new Arrivals(this.api);
-    let waiting = (await this.table.getPendingGuids()).filter((guid) => !delayed.has(guid));
+    let waiting = await this.table.getPendingGuids();
+    let arrivals = new Arrivals(this.api);
     for (let round = 0; waiting.length > 0; round++) {
       const unchecked: Submission[] = [];
       const again: string[] = [];
       await this.submitter.submitEach(
         waiting.map((guid) => ({ guid })),
         async ({ guid }) => {
-          const submission = await this.submit(guid, atStart);
+          const submission = await this.submit(guid, delayed.has(guid), arrivals);
           if (!submission) return;
           if (round < MAX_CORRECTIONS && mayCountTwice(submission)) unchecked.push(submission);
           else again.push(...(await this.finish(submission)));
         },
       );
-      waiting = [...again, ...(await this.check(unchecked))];
+      arrivals = new Arrivals(this.api);
+      for (const submission of unchecked) {
+        // What the server has too much is put right when it goes once more.
+        const isTwice = await this.hasArrivedTwice(submission, arrivals);
+        again.push(...(isTwice ? [submission.jobHistory.guid] : await this.finish(submission)));
+      }
+      waiting = again;
     }
   }
 
-  private async submit(guid: string, atStart: Arrivals): Promise<Submission | undefined> {
+  private async submit(
+    guid: string,
+    isDelayed: boolean,
+    arrivals: Arrivals,
+  ): Promise<Submission | undefined> {
     const job = await this.table.getJobGuid({ guid });
     if (!job) throw this.createError('JobHistory.JobMissing');
     if (job.createStatus === JobCreateStatus.New) {
       await this.changeLog.markWaiting(guid);
       return undefined;
     }
-    const unit = await this.units.getUnitForEntity((await this.table.getByGuid(guid))!);
+    const stored = (await this.table.getByGuid(guid))!;
+    const unit = await this.units.getUnitForEntity(stored);
     const unitNo = this.submitter.requireUnit(unit);
-    const { changes, wasOnItsWay } = await this.takeChanges(guid);
-    if (changes.length === 0) return undefined;
-    const jobHistory = await this.read(guid);
-    const changed = new Set([
-      ...changes.map(({ objectGuid }) => objectGuid),
-      ...(jobHistory.createdOnClient ? guidsOfLines(jobHistory) : []),
-    ]);
-    const submission: Submission = { jobHistory, changed, changes, unitNo };
-    // A registration that goes whole, or adds nothing, may arrive any number of times.
-    if (wasOnItsWay && isAddedUp(submission)) {
-      if (await this.hasArrived(submission, atStart)) return submission;
-      submission.jobHistory = await this.read(guid);
-    }
-    this.holdBackEnd(submission);
-    Object.assign(submission.jobHistory, { unit, jobGuid: job.guid });
+    await this.settleDoubts(stored, unitNo, arrivals);
+    const { pending, isOpen } = await this.takeChanges(stored, isDelayed);
+    if (pending.length === 0) return undefined;
+
+    const jobHistory = (await this.jobHistories.getByGuid(guid))!;
+    if (isOpen) Object.assign(jobHistory, { status: 'Open', finalizedDate: null });
+    const body = {
+      ...(jobHistory.createdOnClient
+        ? asMadeHere(jobHistory)
+        : toChanges(jobHistory, guidsOf(pending))),
+      unit,
+      jobGuid: job.guid,
+    };
+    const changes = pending.filter((change) => tells(body, change));
+    const submission: Submission = { jobHistory, unitNo, changes, body, isDelayed };
     submission.serverGuid = await this.post(submission);
     return submission;
   }
 
+  /**
+   * An attempt without an answer may have arrived all the same. Differences that were sent again would then count
+   * twice, so they are taken from what the server has now.
+   */
+  private async settleDoubts(
+    { guid, createdOnClient }: JobHistoryEntity,
+    unitNo: string,
+    arrivals: Arrivals,
+  ): Promise<void> {
+    const changes = await this.changeLog.getPendingOf(guid);
+    const isInDoubt = changes.some(({ syncLock }) => syncLock);
+    // A registration that goes whole, or adds nothing, may arrive any number of times.
+    if (!isInDoubt || createdOnClient || !changes.some(isAmount)) return;
+    const jobHistory = (await this.jobHistories.getByGuid(guid))!;
+    const booked = await arrivals.find(ask(jobHistory, unitNo, guidsOf(changes)));
+    if (!booked) throw this.createError('JobHistory.ArrivalUnknown');
+    await this.table.batch(await this.table.joinBooked(guid, booked));
+  }
+
   /** From now on nobody knows whether the server has these changes, until it answers. */
-  private async takeChanges(guid: string) {
+  private async takeChanges(
+    { guid, status, createdOnClient }: JobHistoryEntity,
+    isDelayed: boolean,
+  ): Promise<{ pending: ChangeLogEntity[]; isOpen: boolean }> {
     // A picture travels with its registration once the server has its file; until then it waits alone.
     const waiting = new Set(await this.pictures.getWaitingGuids(guid));
-    const pending = await this.changeLog.getPendingOf(guid);
-    const changes = pending.filter(({ objectGuid }) => !waiting.has(objectGuid));
-    await this.changeLog.markOnTheirWay(changes);
-    return { changes, wasOnItsWay: changes.some(({ syncLock }) => syncLock) };
-  }
-
-  private async read(guid: string): Promise<JobHistoryEntity> {
-    const jobHistory = (await this.jobHistories.getByGuid(guid))!;
-    const pictures = jobHistory.jobHistoryPictures?.filter(({ uploaded }) => uploaded);
-    return Object.assign(jobHistory, { jobHistoryPictures: pictures });
-  }
-
-  /**
-   * The last attempt ended without an answer, and may have arrived all the same. Differences that were
-   * sent again would then count twice, so they are taken from what the server has now. True when it has all.
-   */
-  private async hasArrived(submission: Submission, atStart: Arrivals): Promise<boolean> {
-    const { jobHistory, changes, changed } = submission;
-    const arrival = await atStart.find(submission);
-    if (!arrival) throw this.createError('JobHistory.ArrivalUnknown');
-    const { amounts, isFinal } = arrival;
-    const isSameState = isFinal === (jobHistory.status === 'Final');
-    const isAll =
-      (isFinal && listLate(changes).length === 0) ||
-      (changes.every(({ changeType }) => AMOUNTS.includes(changeType)) &&
-        !takesBackUnheard(jobHistory, changed));
-    if (isSameState && isAll && hasAllAmounts(jobHistory, changed, amounts)) return true;
-    await this.table.batch(this.table.acceptAmounts(amounts));
-    return false;
-  }
-
-  /**
-   * Of a finished job only those hear more who may look at job histories. For everybody else the amounts
-   * go first, while the server still tells what it has of them, and the end of the job follows alone.
-   */
-  private holdBackEnd(submission: Submission): void {
-    const { jobHistory, changes } = submission;
-    if (jobHistory.status !== 'Final' || !isAddedUp(submission)) return;
-    if (this.userRights.haveJobHistoryUserRights()) return;
-    Object.assign(jobHistory, { status: 'Open', finalizedDate: null });
-    submission.changes = changes.filter(({ changeType }) => changeType !== 'Finalized');
+    const changes = await this.changeLog.getPendingOf(guid);
+    const ready = changes.filter(({ objectGuid }) => !waiting.has(objectGuid));
+    const isTold = status === 'Final' && !ready.some((each) => isEnd(each) && !each.syncLock);
+    // The server may take nothing more: all that is left goes together, with the picture.
+    if (isDelayed && isTold) return { pending: [], isOpen: false };
+    // Of a finished job only those hear more who may look at job histories. For everybody else the amounts go
+    // first, while the server still tells what it has of them, and the end of the job follows alone.
+    const isBlind = !createdOnClient && !this.userRights.haveJobHistoryUserRights();
+    const isOpen = ready.some(isEnd) && (isDelayed || (isBlind && ready.some(isAmount)));
+    const pending = isOpen ? ready.filter((change) => !isEnd(change)) : ready;
+    await this.changeLog.markOnTheirWay(pending);
+    return { pending, isOpen };
   }
 
   private async post(submission: Submission): Promise<string | undefined> {
-    const { jobHistory, changed, unitNo } = submission;
+    const { body, unitNo } = submission;
     try {
-      return await this.api.postAppSubmit(
-        jobHistory.createdOnClient ? asMadeHere(jobHistory) : toChanges(jobHistory, changed),
-        unitNo,
-      );
+      return await this.api.postAppSubmit(body, unitNo);
     } catch (error) {
       // A server may refuse whatever comes for a finished job, also from the one who has just finished it.
       if (!isRefusedByServer(error) || !(await this.hasFinished(submission))) throw error;
@@ -172,65 +173,58 @@ export class JobHistorySubmitService {
 
   /** Whether this very registration has finished the job on the server. */
   private async hasFinished(submission: Submission): Promise<boolean> {
-    const { jobHistory, changed, changes } = submission;
+    const { jobHistory, changes, unitNo, body } = submission;
     const { guid, createdOnClient } = jobHistory;
-    if (jobHistory.status !== 'Final' || !changed.has(guid)) return false;
+    if (body.status !== 'Final' || !changes.some(({ objectGuid }) => objectGuid === guid)) {
+      return false;
+    }
     // Remarks and pictures leave no trace by which they could be found again.
     const isOnlyEnd = changes.every(({ objectGuid }) => objectGuid === guid);
-    if (!createdOnClient && !isOnlyEnd && !hasChangedAmounts(jobHistory, changed)) return false;
-    const arrival = await new Arrivals(this.api).findFinished({
-      ...submission,
-      isClosed: true,
-    });
-    return !!arrival?.isFinal && hasAllAmounts(jobHistory, changed, arrival.amounts);
+    if (!createdOnClient && !isOnlyEnd && !changes.some(isAmount)) return false;
+    const sent = listSent(submission);
+    const booked = await new Arrivals(this.api).findFinished(ask(jobHistory, unitNo, sent));
+    return !!booked?.isFinal && hasAllAmounts(jobHistory, booked, sent);
   }
 
-  /**
-   * When a used connection breaks, browsers and Android send the request again without telling anyone.
-   * Answers with the registrations that must go once more.
-   */
-  private async check(submissions: Submission[]): Promise<string[]> {
-    const now = new Arrivals(this.api);
-    const again: string[] = [];
-    for (const submission of submissions) {
-      const { jobHistory, changed } = submission;
-      const { guid, status } = jobHistory;
-      const arrival = await (status === 'Final'
-        ? now.findFinished(submission)
-        : now.find(submission));
-      if (arrival && isBookedTwice(jobHistory, changed, arrival.amounts)) {
-        // The next attempt puts right what the server has too much.
-        await this.table.batch(this.table.acceptAmounts(arrival.amounts));
-        await this.changeLog.takeOffTheWay(guid);
-        again.push(guid);
-      } else {
-        again.push(...(await this.finish(submission)));
-      }
-    }
-    return again;
+  /** When a used connection breaks, browsers and Android send the request again without telling anyone. */
+  private async hasArrivedTwice(submission: Submission, now: Arrivals): Promise<boolean> {
+    const { jobHistory, body, changes, unitNo } = submission;
+    const sent = guidsOf(changes);
+    const asked = ask(jobHistory, unitNo, sent);
+    const booked = await (body.status === 'Final' ? now.findFinished(asked) : now.find(asked));
+    return !!booked && isBookedTwice(jobHistory, booked, sent);
   }
 
   /** Answers with the registration when the end of the job is still to be told. */
   private async finish(submission: Submission): Promise<string[]> {
-    const { jobHistory, changed, changes, serverGuid } = submission;
-    const { guid, createdOnClient, status } = jobHistory;
-    const sent = createdOnClient ? undefined : changed;
+    const { jobHistory, changes, serverGuid, body, isDelayed } = submission;
+    const { guid, createdOnClient } = jobHistory;
+    const sent = createdOnClient ? undefined : guidsOf(changes);
     await this.table.batch([
       ...this.changeLog.sentStatements(changes),
       ...this.table.acceptLines(jobHistory, sent),
       ...(serverGuid ? this.table.acceptHistory(guid, serverGuid) : []),
       ...this.pictures.updateJobhistoryGuidOnPictures({ guid }, { guid: serverGuid }),
-      // What has changed meanwhile, and pictures that still wait for their file, follow it.
-      ...this.changeLog.updateChangeLogToNewGuid(guid, serverGuid ?? guid),
     ]);
     const stored = await this.table.getByGuid(serverGuid ?? guid);
-    return stored?.status === 'Final' && status !== 'Final' ? [stored.guid] : [];
+    const isUntold = stored?.status === 'Final' && body.status !== 'Final';
+    return isUntold && !isDelayed ? [stored.guid] : [];
   }
 
   private createError(key: string): BaseError {
     return new BaseError(this.translate.instant(key), ErrorSeverity.Warning);
   }
 }
+
+type Change = Pick<ChangeLogEntity, 'objectGuid' | 'changeType' | 'syncLock'>;
+
+const isEnd = ({ changeType }: Change) => changeType === 'Finalized';
+
+/** The server adds the amounts of its own registrations each time they come. */
+const isAmount = ({ changeType }: Change) => changeType === 'ManHour' || changeType === 'SparePart';
+
+const guidsOf = (changes: readonly Change[]) =>
+  new Set(changes.map(({ objectGuid }) => objectGuid));
 
 /**
  * Remarks and pictures that an earlier attempt did not carry: it cannot have brought them, and the server does not
@@ -243,15 +237,20 @@ function listLate(changes: readonly ChangeLogEntity[]): ChangeLogEntity[] {
   );
 }
 
-/** The server adds the amounts of its own registrations each time they come. */
-function isAddedUp({ jobHistory, changed }: Submission): boolean {
-  return !jobHistory.createdOnClient && hasChangedAmounts(jobHistory, changed);
+function mayCountTwice({ serverGuid, jobHistory, changes }: Submission): boolean {
+  return !!serverGuid && !jobHistory.createdOnClient && changes.some(isAmount);
 }
 
-function mayCountTwice(submission: Submission): boolean {
-  return !!submission.serverGuid && isAddedUp(submission);
+/** What must be known of a registration to tell whether it has arrived. */
+function ask(jobHistory: JobHistoryEntity, unitNo: string, sent: ReadonlySet<string>): Asked {
+  const isSent = ({ guid }: { guid: string }) => sent.has(guid);
+  const { guid, resources, items } = jobHistory;
+  return { guid, unitNo, hours: !!resources?.some(isSent), items: !!items?.some(isSent) };
 }
 
-function guidsOfLines({ resources, items }: JobHistoryEntity): string[] {
-  return [...(resources ?? []), ...(items ?? [])].map(({ guid }) => guid);
+/** Of a registration that was made here all lines went, and of another the changed ones. */
+function listSent({ jobHistory, changes }: Submission): ReadonlySet<string> {
+  const { createdOnClient, resources, items } = jobHistory;
+  const lines = createdOnClient ? [...(resources ?? []), ...(items ?? [])] : [];
+  return new Set([...guidsOf(changes), ...lines.map(({ guid }) => guid)]);
 }

@@ -1,10 +1,10 @@
 import type { WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { noName } from '@/tools/record-texts';
 import type { JobHistoryEntity } from '../model/job-history.entity';
-import { getPendingManhours, getPendingQuantity, type Changed } from './job-history-changes';
+import { getPendingManhours, getPendingQuantity } from './job-history-changes';
 
 /** What the server lacks of a registration: the changed entries, or all of one that was made here. */
-export function listWork(jobHistory: JobHistoryEntity, changed?: Changed): WorkEntry[] {
+export function listWork(jobHistory: JobHistoryEntity, changed?: ReadonlySet<string>): WorkEntry[] {
   const { resources, items, responses, jobHistoryPictures } = jobHistory;
   const isMeant = (entry: { guid: string; deleted?: boolean | null }) =>
     changed ? changed.has(entry.guid) : !entry.deleted;

@@ -132,6 +132,9 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     const jobs = this.damage.readEach(received, this.translate.instant('Job.Job'), requireWholeJob);
     await nextPaint();
     // An answer that cannot be read at all takes the place of nothing.
-    if (jobs.length > 0 || received.length === 0) await this.jobs.replaceJobs(jobs);
+    if (jobs.length === 0 && received.length > 0) return;
+    const whole = new Set<JobEntity | null>(jobs);
+    const damaged = received.flatMap((job) => (whole.has(job) ? [] : (job?.guid ?? [])));
+    await this.jobs.replaceJobs(jobs, damaged);
   }
 }
