@@ -30,8 +30,14 @@ export class GeoLocationHelper {
     timeout = 10_000,
   ): Promise<Coordinates> {
     const shown = load?.present();
+    // Who takes no older position is going to store it.
+    const enableHighAccuracy = maximumAge === 0;
     try {
-      const { latitude, longitude, accuracy } = await readPosition({ maximumAge, timeout });
+      const { latitude, longitude, accuracy } = await readPosition({
+        maximumAge,
+        timeout,
+        enableHighAccuracy,
+      });
       return {
         latitude: this.roundToDecimals(latitude, 6),
         longitude: this.roundToDecimals(longitude, 6),

@@ -11,6 +11,8 @@ export interface DevicePosition {
 export async function readPosition(options: {
   timeout: number;
   maximumAge: number;
+  /** Android asks for, and gives, a place that is up to two kilometres away without this. */
+  enableHighAccuracy: boolean;
 }): Promise<DevicePosition> {
   const { coords } = await Geolocation.getCurrentPosition(options);
   return coords;
