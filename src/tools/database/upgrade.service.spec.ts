@@ -16,17 +16,17 @@ describe('UpgradeService', () => {
 
   afterEach(() => BaseDatabaseEntity.connection.destroy());
 
-  async function moveFrom(fileLocation: string | null): Promise<string | null> {
+  async function moveFrom(fileLocation: string | null, table = 'photo'): Promise<string | null> {
     const { connection } = BaseDatabaseEntity;
-    await connection.query('INSERT INTO photo (guid, fileLocation) VALUES (?, ?)', [
+    await connection.query(`INSERT INTO ${table} (guid, fileLocation) VALUES (?, ?)`, [
       '1',
       fileLocation,
     ]);
     await TestBed.inject(UpgradeService).updateImagePaths();
-    return (await connection.query('SELECT fileLocation FROM photo'))[0].fileLocation;
+    return (await connection.query(`SELECT fileLocation FROM ${table}`))[0].fileLocation;
   }
 
-  it.each([
+  it.each<[string | null, string | null, table?: string]>([
     [`${old}/Documents/a'b".jpg`, `${now}/Documents/a'b".jpg`],
     [`{${old}}/${old}/a.jpg`, `${now}/${now}/a.jpg`],
     [
@@ -35,9 +35,10 @@ describe('UpgradeService', () => {
     ],
     [`https://server/documents/${old}`, `https://server/documents/${old}`],
     [null, null],
-  ])('moves %s', async (location, moved) => {
+    [`file:///data/${old}/manual.pdf`, `file:///data/${now}/manual.pdf`, 'jobMSDocumentCache'],
+  ])('moves %s', async (location, moved, table) => {
     vi.spyOn(TestBed.inject(FileService), 'imageDirectoryUUID').mockReturnValue(now);
-    expect(await moveFrom(location)).toBe(moved);
+    expect(await moveFrom(location, table)).toBe(moved);
   });
 
   it('leaves every location where the data folder has no UUID', async () => {

@@ -9,7 +9,7 @@ interface StoredFile {
   fileLocation: string;
 }
 
-const TABLES_WITH_FILES = ['jobDocumentLink', 'jobHistoryPicture', 'photo'];
+const TABLES_WITH_FILES = ['jobDocumentLink', 'jobHistoryPicture', 'photo', 'jobMSDocumentCache'];
 
 /** iOS can give the app's data folder a new UUID at an update, while stored locations name the old one. */
 @Injectable({ providedIn: 'root' })
@@ -44,5 +44,7 @@ export class UpgradeService {
 
 /** A web address may hold a UUID of its own. */
 function moveTo(uuid: string, location: string): string {
-  return location.includes('://') ? location : location.replace(FileService.UUIDRegEx, () => uuid);
+  return /^https?:/i.test(location)
+    ? location
+    : location.replace(FileService.UUIDRegEx, () => uuid);
 }
