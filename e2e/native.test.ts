@@ -4,12 +4,14 @@ import type { Page } from 'playwright-core';
 import { photo } from '../sandbox/data/photo.ts';
 import { RunningApp, type Sandbox } from './app.ts';
 import { sign, turnPage } from './form-steps.ts';
+import type { Shell } from './native/shell.ts';
 import {
   button,
   followBookings,
   goBack,
   openJob,
   openMenu,
+  registerTime,
   setUp,
   synchronize,
   takePicture,
@@ -35,6 +37,16 @@ async function takeInStock(page: Page, sandbox: Sandbox): Promise<void> {
   await synchronize(page);
   const [item] = sandbox.state.items.all(({ itemNo }) => itemNo === '5-10/04');
   assert.equal(item.warehouses[0].stock, 6);
+}
+
+/** What the management system says about the open job. */
+async function openRules(page: Page, shell: Shell): Promise<void> {
+  await page.getByRole('button', { name: 'MS Documents' }).click();
+  await Promise.all([
+    shell.waitForCall('FileOpener.open'),
+    page.locator('job-msdocuments ion-item').click(),
+  ]);
+  await goBack(page, 'job-msdocuments');
 }
 
 describe('the app installed on a phone', { concurrency: 3 }, () => {
@@ -126,6 +138,34 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await next.getByRole('button', { name: '1 Pictures' }).waitFor();
   });
 
+  for (const platform of ['android', 'ios'] as const) {
+    test(`finds the work and the documents of an earlier release on ${platform}`, async () => {
+      const name = 'Weekly start of the emergency generator';
+      const { page, sandbox, shell, errors } = await app.newNativePhone({}, platform);
+      const bookings = followBookings(sandbox, name);
+      await setUp(page, sandbox);
+      await openJob(page, 'Engine department', name);
+      await button(page, 'Activate Job').click();
+      await registerTime(page, ['+1 h'], '1 h 0 m');
+      await openRules(page, shell);
+      await shell.update('UPDATE jobHistoryResource SET manhour = 2');
+
+      shell.network = { connected: false, connectionType: 'none' };
+      const next = await shell.start();
+      await openJob(next, 'Engine department', name);
+      await openRules(next, shell);
+      await shell.changeNetwork({ connected: true, connectionType: 'wifi' });
+      await goBack(next, 'job');
+      await goBack(next, 'job-list');
+      await synchronize(next);
+      assert.deepEqual(
+        bookings().map(({ resources }) => resources[0]?.manhour),
+        [2],
+      );
+      assert.deepEqual([errors, shell.unanswered], [[], []]);
+    });
+  }
+
   test('sends stock from an iPhone, which the server answers with nothing', async () => {
     const { page, sandbox, shell, errors } = await app.newNativePhone({}, 'ios');
     await setUp(page, sandbox);
@@ -156,7 +196,7 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     assert.deepEqual([errors, shell.unanswered], [[], []]);
   });
 
-  test('writes stock down, and hands a document to the phone’s own viewer', async () => {
+  test('writes down stock and its own place, and hands a document to the phone’s own viewer', async () => {
     const { page, sandbox, shell, errors } = await app.newNativePhone();
     await setUp(page, sandbox);
     await openJob(page, 'Engine department', 'Replace fuel valve nozzles');
@@ -168,6 +208,11 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     const [[type, content]] = shell.outside.viewed;
     assert.deepEqual([type, String(content.subarray(0, 4))], ['application/pdf', '%PDF']);
     await goBack(page, 'job-documents');
+    await page.getByRole('button', { name: 'Coordinates' }).click();
+    await page.getByText('Use my location on the Job').click();
+    await button(page, 'Yes').click();
+    await page.locator('job-coordinates').getByText('57.0488').waitFor();
+    await goBack(page, 'job-coordinates');
     await goBack(page, 'job');
     await goBack(page, 'job-list');
 

@@ -64,7 +64,11 @@ export function createPlugins(folder: string, data: string): Plugins {
       deleteFile: ({ path }) => rmSync(existing(path)),
     },
     Geolocation: {
-      getCurrentPosition: () => ({ coords: { latitude: 57, longitude: 10, accuracy: 12 } }),
+      getCurrentPosition: ({ enableHighAccuracy }) => ({
+        coords: enableHighAccuracy
+          ? { latitude: 57.0488, longitude: 9.9217, accuracy: 12 }
+          : { latitude: 57.06, longitude: 9.9, accuracy: 2000 },
+      }),
     },
     KeepAwake: {
       isSupported: () => ({ isSupported: true }),

@@ -6,7 +6,7 @@ import type { Browser, BrowserContext, BrowserContextOptions, Page, Route } from
 import { httpPlugins } from './http-plugins.ts';
 import { Outside, type PluginError } from './outside.ts';
 import { createPlugins, type Plugins } from './plugins.ts';
-import { SqlitePlugin } from './sqlite-plugin.ts';
+import { leaveToNewRelease, SqlitePlugin } from './sqlite-plugin.ts';
 
 export type Platform = 'android' | 'ios';
 
@@ -120,9 +120,10 @@ export class Shell {
     await this.context.close();
   }
 
-  /** The next start is that of a newer version. */
-  async update(): Promise<void> {
+  /** The next start is that of a newer version, which finds the phone as an earlier release has left it. */
+  async update(lastChange: string): Promise<void> {
     await this.kill();
+    leaveToNewRelease(this.data, this.platform, 'VivorErUdo', lastChange);
     if (this.platform !== 'ios') return;
     const data = join(this.folder, randomUUID());
     renameSync(this.data, data);

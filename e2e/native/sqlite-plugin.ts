@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync, renameSync } from 'node:fs';
+import { copyFileSync, existsSync, mkdirSync, readdirSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync, type SQLInputValue } from 'node:sqlite';
 import type { Platform } from './shell.ts';
@@ -19,12 +19,15 @@ export interface SqliteOptions {
   transaction?: boolean;
   dbNames?: string[];
   folderPath?: string;
+  path?: string;
   dbNameList?: string[];
 }
 
 /** Where the databases lie: in the folder that the app's configuration names, and on Android always in one. */
 const FOLDERS = { android: 'databases', ios: 'Library/CapacitorDatabase' };
 const DEFAULT_FOLDERS = { android: 'databases', ios: 'Documents' };
+/** Where another plugin kept them in earlier releases of the app. */
+const FORMER_FOLDERS = { android: 'databases', ios: 'Library/LocalDatabase' };
 
 /**
  * The SQLite plugin. It belongs to the app's process: a connection, with a
@@ -73,8 +76,12 @@ export class SqlitePlugin {
     }
   }
 
+  getNCDatabasePath({ path = '', database }: SqliteOptions) {
+    return { path: join(this.folderOf(path), database) };
+  }
+
   private fileOf(database: string): string {
-    return join(this.data, FOLDERS[this.platform], `${database}SQLite.db`);
+    return findDatabase(this.data, this.platform, database);
   }
 
   private folderOf(folderPath: string): string {
@@ -168,6 +175,27 @@ export class SqlitePlugin {
     }
     return { changes: { changes: Number(count()) - before, lastId: 0, values: [] } };
   }
+}
+
+function findDatabase(data: string, platform: Platform, name: string): string {
+  return join(data, FOLDERS[platform], `${name}SQLite.db`);
+}
+
+/** As an earlier release left it when its process ended: the last change stands in a file beside the database. */
+export function leaveToNewRelease(
+  data: string,
+  platform: Platform,
+  name: string,
+  lastChange: string,
+): void {
+  const file = findDatabase(data, platform, name);
+  const former = join(data, FORMER_FOLDERS[platform]);
+  mkdirSync(former, { recursive: true });
+  const connection = new DatabaseSync(file);
+  connection.exec(`PRAGMA journal_mode = WAL; ${lastChange}`);
+  for (const ending of ['', '-wal']) copyFileSync(file + ending, join(former, name + ending));
+  connection.close();
+  rmSync(file);
 }
 
 function step(connection: DatabaseSync, sql: string, values: unknown[]) {

@@ -2,6 +2,7 @@ import { CapacitorSQLite, SQLiteConnection } from '@capacitor-community/sqlite';
 import initSqlJs, { type Database, type SqlJsStatic, type SqlValue } from 'sql.js';
 import { DataSource, type MigrationInterface } from 'typeorm';
 import { OpenElsewhereError } from '@/errors/open-elsewhere-error';
+import { takeOverFormerDatabase } from '../device/former-database';
 import { becomeOnlyPage } from '../device/only-page';
 import { betweenStatements, keepStatementsInOrder } from './batch';
 import { keepColumnValues } from './column-values';
@@ -31,6 +32,7 @@ const openings = new WeakMap<DataSource, number>();
 export async function openDeviceDatabase(): Promise<DataSource> {
   const driver = new SQLiteConnection(CapacitorSQLite);
   await closeFormerConnection(driver);
+  await takeOverFormerDatabase(DATABASE_NAME);
   const connection = new DataSource({
     type: 'capacitor',
     driver,

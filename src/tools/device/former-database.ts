@@ -1,0 +1,51 @@
+import { CapacitorSQLite } from '@capacitor-community/sqlite';
+import { Capacitor } from '@capacitor/core';
+import { moveFile } from './files';
+
+interface Place {
+  /** In the plugin's words. */
+  former: string[];
+  now: string;
+}
+
+const onAndroid: Place = { former: ['default'], now: 'default' };
+const onIPhone: Place = {
+  former: ['Library/LocalDatabase', 'default'],
+  now: 'Library/CapacitorDatabase',
+};
+
+/**
+ * Earlier releases kept the database under its bare name, and may have left unsent work in it. Where there is
+ * no new one yet, it becomes the new one; when that fails nothing may be opened, or the next start would find
+ * a new one and leave the old for ever.
+ */
+export async function takeOverFormerDatabase(name: string): Promise<void> {
+  if ((await CapacitorSQLite.isDatabase({ database: name })).result) return;
+  const { former, now } = Capacitor.getPlatform() === 'ios' ? onIPhone : onAndroid;
+  for (const folderPath of former) {
+    const files = await listFiles(folderPath);
+    if (!files.includes(name)) continue;
+    // What a process that ended had not brought to its end lies beside the database, which is damaged without it.
+    for (const ending of ['-journal', '-wal'].filter((each) => files.includes(name + each))) {
+      await moveFile(
+        await locate(folderPath, name + ending),
+        await locate(now, `${name}SQLite.db${ending}`),
+      );
+    }
+    await CapacitorSQLite.moveDatabasesAndAddSuffix({ folderPath, dbNameList: [name] });
+    return;
+  }
+}
+
+/** The plugin refuses where the folder is missing or empty. */
+async function listFiles(folderPath: string): Promise<string[]> {
+  const { values = [] } = await CapacitorSQLite.getMigratableDbList({ folderPath }).catch(() => ({
+    values: [],
+  }));
+  return values as string[];
+}
+
+async function locate(path: string, database: string): Promise<string> {
+  const { path: file } = await CapacitorSQLite.getNCDatabasePath({ path, database });
+  return `file://${file}`;
+}
