@@ -10,7 +10,6 @@ import { IonInput, IonItem } from '@ionic/angular';
       <ion-input
         autocapitalize="sentences"
         labelPlacement="stacked"
-        [attr.aria-label]="label() ? null : ariaLabel()"
         [clearInput]="!readonly()"
         [label]="label()"
         [maxlength]="maxlength()"
@@ -27,8 +26,6 @@ import { IonInput, IonItem } from '@ionic/angular';
 })
 export class OxaInputItemComponent {
   readonly label = input<string>();
-  /** The name for screen readers where no label is to be seen. */
-  readonly ariaLabel = input<string>();
   readonly placeholder = input('');
   readonly maxlength = input<number>();
   readonly readonly = input(false);
