@@ -20,8 +20,9 @@ const jobListOverview = () =>
 /**
  * Every screen of the app, one line each. The first path that matches wins, so a fixed path stands
  * before one with a parameter in the same place (`JobLists/create` before `JobLists/:jobListGuid`).
+ * The journeys through every screen read them here.
  */
-const screens: readonly Screen[] = [
+export const screens: readonly Screen[] = [
   { path: PLACEHOLDER_PATH, load: placeholder },
   // The detail pane of an address that does not name it, and beside the job lists.
   { path: '', load: placeholder, only: 'detail' },
