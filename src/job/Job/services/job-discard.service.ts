@@ -21,7 +21,7 @@ export class JobDiscardService {
   };
   readonly beginning: ChangeOwner = {
     describe: ({ objectGuid }) => this.entries.describeHistory(objectGuid),
-    discard: ({ objectGuid }) => this.jobs.batch(this.forgetHistory(objectGuid)),
+    discard: (change) => this.discardBeginning(change),
   };
   readonly end: ChangeOwner = {
     describe: ({ objectGuid }) => this.entries.describeHistory(objectGuid),
@@ -88,6 +88,13 @@ export class JobDiscardService {
       ...this.jobs.deleteStatements(guid),
       ...this.changeLog.forgetAllOf(guid),
     ]);
+  }
+
+  private async discardBeginning({ objectGuid, syncLock }: ChangeLogEntity): Promise<void> {
+    const isTakenBack = syncLock && (await this.entries.takeBack(objectGuid));
+    await this.jobs.batch(
+      isTakenBack ? [this.changeLog.settleStatement(objectGuid)] : this.forgetHistory(objectGuid),
+    );
   }
 
   /** The work done so far still goes to the server, which would refuse it together with the finalization. */

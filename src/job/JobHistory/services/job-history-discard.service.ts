@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import type { ChangeOwner, WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
@@ -9,21 +10,29 @@ import { JobHistoryService } from './job-history.service';
 
 const isMadeHere = getBooleanWhereClause(true, 'createdOnClient');
 
+interface OwnLine {
+  guid: string;
+  createdOnClient?: boolean;
+  deleted?: boolean | null;
+}
+
 /** Hours, an item, a remark or a picture: given up, it goes with its change, or it would travel all the same. */
 @Injectable({ providedIn: 'root' })
 export class JobHistoryDiscardService implements ChangeOwner {
   private readonly table = inject(JobHistoryDatabaseService);
   private readonly jobHistories = inject(JobHistoryService);
   private readonly changeLog = inject(ChangeLogService);
+  private readonly edits = inject(JobChangeLogService);
 
   async describe({ objectGuid, primaryReferenceGuid }: ChangeLogEntity): Promise<WorkEntry[]> {
     const jobHistory = await this.jobHistories.getByGuid(primaryReferenceGuid ?? '');
     return jobHistory ? listWork(jobHistory, new Set([objectGuid])) : [];
   }
 
-  /** What the server has of it stands again. */
-  discard({ objectGuid: guid }: ChangeLogEntity): Promise<void> {
-    return this.table.batch([
+  /** What the server has of it stands again, and what it may have is taken back there. */
+  async discard({ objectGuid: guid, primaryReferenceGuid, syncLock }: ChangeLogEntity) {
+    if (syncLock && (await this.takeBack(primaryReferenceGuid ?? '', guid))) return;
+    await this.table.batch([
       ...['jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'].map((table) =>
         statement(`DELETE FROM ${table} WHERE guid = ? AND ${isMadeHere}`, guid),
       ),
@@ -40,6 +49,29 @@ export class JobHistoryDiscardService implements ChangeOwner {
     if (jobHistory.createdOnClient) return listWork(jobHistory);
     const pending = await this.changeLog.getPendingOf(guid);
     return listWork(jobHistory, new Set(pending.map(({ objectGuid }) => objectGuid)));
+  }
+
+  /**
+   * Nobody knows whether the server has what was made here and is given up now: entered anew, it would count twice.
+   * So it goes there once more, as deleted. False when nothing is left of it, or when a finished job takes nothing.
+   */
+  async takeBack(historyGuid: string, lineGuid?: string): Promise<boolean> {
+    const jobHistory = await this.jobHistories.getByGuid(historyGuid);
+    if (!jobHistory || jobHistory.status === 'Final') return false;
+    const markDeleted = <Line extends OwnLine>(lines: Line[] | undefined) =>
+      (lines ?? [])
+        .filter(({ guid, createdOnClient }) => createdOnClient && (!lineGuid || guid === lineGuid))
+        .filter(({ deleted }) => !deleted)
+        .map((line) => Object.assign(line, { deleted: true }));
+    const hours = markDeleted(jobHistory.resources);
+    const items = markDeleted(jobHistory.items);
+    const remarks = markDeleted(jobHistory.responses);
+    for (const line of hours) await this.edits.insertChangeLogForJobHistoryResource(line);
+    if (items.length > 0) await this.edits.insertChangeLogForJobHistoryItem(...items);
+    for (const remark of remarks) await this.edits.createChangeLogForResponses(remark, true);
+    const lines = [...hours, ...items, ...remarks];
+    await this.table.batch(lines.map(({ guid }) => this.changeLog.settleStatement(guid)));
+    return lines.length > 0;
   }
 
   private restoreStatements(guid: string): SqlStatement[] {

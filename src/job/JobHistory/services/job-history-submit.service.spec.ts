@@ -251,6 +251,27 @@ describe('registrations on their way to the server', () => {
     },
   );
 
+  it.each([
+    { jobNo: NEW, expected: [3] },
+    { jobNo: BEGUN, expected: [1.5, 3] },
+  ])(
+    'counts hours once on $jobNo that were taken, but refused, given up and entered anew',
+    async ({ jobNo, expected }) => {
+      if (jobNo === NEW) await activate(jobNo);
+      await addHours(jobNo, 3);
+      const path = 'JobHistories/appSubmit';
+      sandbox.faults.add({ action: 'status', status: 500, taken: true, path });
+      await submit();
+      const changes = TestBed.inject(ChangesService);
+      const [{ changeObject }] = await changes.getUnsyncedChanges();
+      await changes.discard(changeObject!);
+      await addHours(jobNo, 3);
+      await submit();
+      expect(serverHours(jobNo)).toEqual(expected);
+      expect(await countPending()).toBe(0);
+    },
+  );
+
   it('counts from what the server has when a change is given up that had arrived', async () => {
     await changeHours(BEGUN, 6);
     sandbox.faults.add({ action: 'empty', path: 'JobHistories/appSubmit' });
