@@ -3,6 +3,7 @@ import type { InstallationSettings } from '../../sandbox/installation.ts';
 import type { Sandbox } from '../../sandbox/server.ts';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { query } from './test-database';
 import { workMeanwhile } from './test-engineer';
 import { becomeQuiet, sendRealFiles, setUpPhone, synchronize, takeImage } from './test-phone';
@@ -38,6 +39,8 @@ export class PlayedDay {
     setUpOffice(this.sandbox, office);
     workMeanwhile(this.sandbox.state);
     await this.restart(this.atWork);
+    // Settings lie apart from the database, and would tell of the runs of another evening.
+    await TestBed.inject(LocalStorageService).setFailedRuns({});
   }
 
   async restart(image: Uint8Array): Promise<void> {

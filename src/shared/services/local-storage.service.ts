@@ -127,13 +127,13 @@ export class LocalStorageService {
     return this.store.set('formerServer', address);
   }
 
-  /** The records whose request broke while the server answered others. */
-  async getBrokenRecords(): Promise<string[]> {
-    return (await this.store.get<string[]>('brokenRecords')) ?? [];
+  /** In how many runs something has failed, by what it was. */
+  async getFailedRuns(): Promise<Record<string, number>> {
+    return (await this.store.get<Record<string, number>>('failedRuns')) ?? {};
   }
 
-  setBrokenRecords(guids: string[]): Promise<void> {
-    return this.store.set('brokenRecords', guids);
+  setFailedRuns(runs: Record<string, number>): Promise<void> {
+    return this.store.set('failedRuns', runs);
   }
 
   getDistanceSliderValue(): Promise<number | undefined> {

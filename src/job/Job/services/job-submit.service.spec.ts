@@ -3,6 +3,7 @@ import type { Sandbox } from '../../../../sandbox/server.ts';
 import { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { FileService } from '@/shared/document/services/file.service';
 import { JobCreateStatus } from '@/shared/model/types';
 import { JobHistorySubmitService } from '@/job/JobHistory/services/job-history-submit.service';
 import { JobHistoryResourceService } from '@/job/JobHistory/services/job-history-resource.service';
@@ -50,6 +51,7 @@ describe('jobs on their way to the server', () => {
         componentNo: component.componentNo,
         componentGPSLatitude: 55.5,
         componentGPSLongitude: 12.5,
+        movesComponent: true,
         name: 'Oil on the floor',
         createStatus: JobCreateStatus.New,
         createdOnClient: true,
@@ -162,6 +164,28 @@ describe('jobs on their way to the server', () => {
     expect(documents).toMatchObject([{ guid: 'document' }]);
     expect(await readPending()).toEqual([]);
   });
+
+  it.each([
+    ['refuses', 400, 1],
+    ['is too busy for', 429, 5],
+  ])(
+    'lets a new job wait when the server %s its picture, but not for ever',
+    async (_, status, runs) => {
+      vi.spyOn(TestBed.inject(FileService), 'loadFileBlob').mockResolvedValue(new FormData());
+      const { unitGuid, guid: componentGuid } = sandbox.state.components.find(() => true)!;
+      const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });
+      await jobs.createNewPictureEntity('DATA/leak.jpg', job);
+      await TestBed.inject(JobCreatorService).saveJob(job);
+      sandbox.faults.add({ action: 'status', status, path: 'Documents', times: 0 });
+      const left: string[][] = [];
+      for (let run = 0; run <= runs; run++) {
+        await submitter.submitJobDocuments();
+        await submitter.submitJobs();
+        left.push(await readPending());
+      }
+      expect(left).toEqual([...Array<string[]>(runs).fill(['CreateJob']), ['JobPicture']]);
+    },
+  );
 
   it('sends the last position of a job, and leaves the work on it pending', async () => {
     const { guid } = findOnServer(({ jobNo }) => jobNo === '1003')[0];

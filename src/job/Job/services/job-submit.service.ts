@@ -1,12 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { BaseError } from '@/errors/base-error';
-import { HttpError } from '@/errors/http-error';
+import { HttpError, isAnsweredWith } from '@/errors/http-error';
 import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
 import { asMadeHere } from '@/job/JobHistory/services/job-history-changes';
 import { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { FailedRuns } from '@/shared/changeLog/services/failed-runs';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import {
   FileSubmitService,
@@ -26,6 +27,9 @@ import { JobService } from './job.service';
 /** A new job and what was done on it before it was stored. */
 const NEVER_CHANGED = ['CreateJob', 'CreateJobFinalized'];
 
+/** It may have too many requests today; one that never takes pictures must not keep the job. */
+const RUNS_FOR_BUSY_SERVER = 5;
+
 /** Brings jobs that were made or moved on the device, and their pictures, to the server. */
 @Injectable({ providedIn: 'root' })
 export class JobSubmitService {
@@ -39,6 +43,7 @@ export class JobSubmitService {
   private readonly changeLog = inject(ChangeLogService);
   private readonly submitter = inject(SubmitService);
   private readonly files = inject(FileSubmitService);
+  private readonly failedRuns = inject(FailedRuns);
   private readonly translate = inject(TranslateService);
 
   private readonly pictureDestination: FileDestination<JobDocumentLinkEntity> = {
@@ -121,14 +126,16 @@ export class JobSubmitService {
   }
 
   /**
-   * What the server does not take today, it may take tomorrow: the job waits for the next run, but only once.
-   * Work without its picture is better than no work.
+   * What the server does not take today, it may take tomorrow: the job waits for the next run, but only once, and
+   * a little longer for a busy server. Work without its picture is better than no work.
    */
   private async refusePicture(picture: JobDocumentLinkEntity, reason: string, error: BaseError) {
     const jobGuid = picture.jobGuid ?? picture.guid;
-    const changes = await this.changeLog.getPendingOf(jobGuid);
-    const hasWaited = changes.some(({ hasSyncErrors }) => hasSyncErrors);
-    if (!(error instanceof HttpError) || hasWaited) {
+    const patience = isAnsweredWith(error, 401, 429) ? RUNS_FOR_BUSY_SERVER : 1;
+    const mayWait =
+      error instanceof HttpError &&
+      (await this.failedRuns.count('picture', picture.guid)) <= patience;
+    if (!mayWait) {
       this.refusals.set(picture.guid, reason);
       return;
     }

@@ -1,13 +1,18 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, from, map, timeout } from 'rxjs';
 import { BaseError } from '@/errors/base-error';
 import { HttpError, isRefusedByServer, isTurnedDown } from '@/errors/http-error';
+import { LicenseApiService } from '@/shared/license/services/license-api.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { TokenService } from '@/shared/user/services/token.service';
 import { groupBy } from '@/tools/values';
 import type { ChangeLogEntity, ChangeType } from '../model/change-log.entity';
-import { BrokenRecords } from './broken-records';
 import { ChangeLogService } from './change-log.service';
+import { FailedRuns } from './failed-runs';
+
+/** For a small answer: a link on which it takes longer carries nothing else either. */
+const PATIENCE = 10_000;
 
 export type Refuse<R> = (record: R, reason: string, error: BaseError) => Promise<void>;
 
@@ -18,7 +23,8 @@ export class SubmitService {
   private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
   private readonly errorHandler = inject(ErrorHandler);
-  private readonly broken = inject(BrokenRecords);
+  private readonly failedRuns = inject(FailedRuns);
+  private readonly server = inject(LicenseApiService);
 
   /**
    * Sends the records one after another. One that the server refuses, or that cannot be sent at all, is
@@ -37,13 +43,13 @@ export class SubmitService {
       this.changeLog.beginAttempt();
       try {
         await send(record);
-        await this.broken.forget(record.guid);
+        await this.failedRuns.forget(record.guid);
       } catch (failure) {
         const error = isFaultOfRecord(failure) ? this.reportFault(failure) : failure;
         if (concernsOnlyThisRecord(error)) {
           if (isTurnedDown(error)) await this.changeLog.takeAttemptBack(record.guid);
           await refuse(record, error.message, error);
-        } else if (error instanceof HttpError && (await this.broken.breaksAgain(record.guid))) {
+        } else if (error instanceof HttpError && (await this.breaksAgain(record))) {
           const reason = this.translate.instant('Synchronization.BreaksAgain') as string;
           await refuse(record, reason, error);
         } else {
@@ -60,13 +66,15 @@ export class SubmitService {
   async submitInOrder<R extends { guid: string }>(
     records: readonly R[],
     send: (record: R) => Promise<unknown>,
+    refuse?: Refuse<R>,
   ): Promise<boolean> {
     let taken = 0;
-    await this.submitEach(records, async (record) => {
+    const sendInTurn = async (record: R) => {
       if (record !== records[taken]) return this.changeLog.markWaiting(record.guid);
       await send(record);
       taken++;
-    });
+    };
+    await this.submitEach(records, sendInTurn, refuse);
     return taken === records.length;
   }
 
@@ -83,8 +91,28 @@ export class SubmitService {
   ): Promise<void> {
     const changes = groupBy(await this.changeLog.getPending(changeTypes), 'objectGuid');
     for (const records of groupBy(await getRecords(), thing).values()) {
-      await this.submitInOrder(records, (record) => send(record, changes.get(record.guid) ?? []));
+      await this.submitInOrder(records, async (record) => {
+        const sent = changes.get(record.guid) ?? [];
+        await this.changeLog.markOnTheirWay(sent);
+        return send(record, sent);
+      });
     }
+  }
+
+  /**
+   * A record got no answer. Whether it has happened before, both times while the server answered others: a firewall
+   * may break off whatever holds a certain word, a gateway what takes long, and does so in every run.
+   */
+  private async breaksAgain({ guid }: { guid: string }): Promise<boolean> {
+    return (await this.isServerThere()) && (await this.failedRuns.count('answer', guid)) > 1;
+  }
+
+  private isServerThere(): Promise<boolean> {
+    const answer = from(this.server.getLicense()).pipe(
+      timeout(PATIENCE),
+      map(() => true),
+    );
+    return firstValueFrom(answer).catch(() => false);
   }
 
   private reportFault(fault: Error): BaseError {

@@ -12,7 +12,9 @@ describe('sending a file once more', () => {
   it.each([
     ['fills the same document when the log-in had expired', 401, ['A1', 'A1']],
     ['fills the same document when there were too many requests', 429, ['A1', 'A1']],
+    ['fills the same document when the file was too large', 413, ['A1', 'A1']],
     ['makes another when the server refused the first', 400, ['A1', 'A2']],
+    ['makes no third when the server refuses the file wherever it goes', 400, ['A1', 'A2', 'A2']],
     ['makes another when the server has failed on the first twice', 500, ['A1', 'A1', 'A2']],
   ])('%s', async (_, statusCode, expected) => {
     TestBed.inject(TokenService).setToken('1', 'token');

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
 import { HttpError, isAnsweredWith, isRefusedByServer, isTurnedDown } from '@/errors/http-error';
+import { FailedRuns } from '@/shared/changeLog/services/failed-runs';
 import { SubmitService, type Refuse } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import { FileService } from './file.service';
@@ -42,6 +43,7 @@ export interface FileDestination<F extends FileToSubmit> {
 export class FileSubmitService {
   private readonly submitter = inject(SubmitService);
   private readonly files = inject(FileService);
+  private readonly failedRuns = inject(FailedRuns);
   private readonly translate = inject(TranslateService);
 
   /** One that is missing or refused is marked and reported at the run's end, and the others still go. */
@@ -87,8 +89,13 @@ export class FileSubmitService {
     try {
       await destination.send(file, content);
     } catch (error) {
-      // The server keeps each document that was made, so the next attempt fills it if it can.
-      if (isRefused(error, isSecondAttempt)) await this.keepDocumentNo(file, null, destination);
+      // The server keeps each document that was made: where another does not help, it is the file.
+      if (
+        isDocumentRefused(error, isSecondAttempt) &&
+        (await this.failedRuns.count('document', file.guid)) === 1
+      ) {
+        await this.keepDocumentNo(file, null, destination);
+      }
       throw error;
     }
   }
@@ -109,10 +116,10 @@ export class FileSubmitService {
 }
 
 /**
- * The server has refused the document: it may be of no use. An expired log-in says nothing about it, and a
- * server that has failed once may have taken the file.
+ * The server has refused the document: it may be of no use. An expired log-in says nothing about it, nor does a
+ * file that is too large, and a server that has failed once may have taken the file.
  */
-function isRefused(error: unknown, isSecondAttempt: boolean): boolean {
+function isDocumentRefused(error: unknown, isSecondAttempt: boolean): boolean {
   if (isAnsweredWith(error, 500)) return isSecondAttempt;
-  return isTurnedDown(error) && !isAnsweredWith(error, 401, 429);
+  return isTurnedDown(error) && !isAnsweredWith(error, 401, 413, 429);
 }
