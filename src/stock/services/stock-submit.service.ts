@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { isRefusedByServer, isTurnedDown } from '@/errors/http-error';
+import type { BaseError } from '@/errors/base-error';
+import { HttpError, isTurnedDown } from '@/errors/http-error';
 import { ItemService } from '@/job/item/services/item.service';
 import type { ChangeLogEntity, ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
@@ -19,6 +20,7 @@ interface StockChange {
   /** Of the adjustment or movement. */
   guid: string;
   isAdjustment: boolean;
+  itemGuid?: string | null;
   /** By which the units know the items that they send each other. */
   itemNo?: string | null;
   send: () => Promise<unknown>;
@@ -55,7 +57,12 @@ export class StockSubmitService {
   private async submit(countDue: (queue: readonly StockChange[]) => number): Promise<void> {
     for (const queue of groupBy(await this.getPending(), 'itemNo').values()) {
       const due = queue.slice(0, countDue(queue));
-      if (await this.submits.submitInOrder(due, ({ send }) => send())) continue;
+      const isDone = await this.submits.submitInOrder(
+        due,
+        ({ send }) => send(),
+        (change, reason, error) => this.refuse(change, reason, error),
+      );
+      if (isDone) continue;
       for (const { guid } of queue.slice(due.length)) await this.changeLog.markWaiting(guid);
     }
   }
@@ -66,15 +73,15 @@ export class StockSubmitService {
     const adjustments = groupBy(await this.adjustments.getAllPending(), 'guid');
     const movements = groupBy(await this.movements.getStockMovementsToSubmit(), 'guid');
     return changes.flatMap((change): StockChange[] => {
-      const { objectGuid: guid, displayName } = change;
+      const { objectGuid: guid, primaryReferenceGuid: itemGuid, displayName } = change;
       const [adjustment] = adjustments.get(guid) ?? [];
       const [movement] = movements.get(guid) ?? [];
       if (adjustment) {
         const send = () => this.sendAdjustment(adjustment, change);
-        return [{ guid, isAdjustment: true, itemNo: adjustment.itemNo, send }];
+        return [{ guid, isAdjustment: true, itemGuid, itemNo: adjustment.itemNo, send }];
       }
       const send = () => this.sendMovement(movement, change);
-      return movement ? [{ guid, isAdjustment: false, itemNo: displayName, send }] : [];
+      return movement ? [{ guid, isAdjustment: false, itemGuid, itemNo: displayName, send }] : [];
     });
   }
 
@@ -83,28 +90,26 @@ export class StockSubmitService {
     const item = await this.items.getByGuid(change.primaryReferenceGuid ?? '');
     const unit = await this.units.getUnitOrSelected(item?.unitGuid ?? change.unitGuid);
     const unitNo = this.submits.requireUnit(unit);
-    await this.post(change, () => this.adjustmentApi.adjustStock(adjustment, unitNo));
+    await this.changeLog.markOnTheirWay([change]);
+    await this.adjustmentApi.adjustStock(adjustment, unitNo);
     await this.adjustments.batch(this.changeLog.sentStatements([change]));
   }
 
   private async sendMovement(movement: StockMovementEntity, change: ChangeLogEntity) {
     const unit = await this.units.getUnitOrSelected(movement.originUnitGuid);
     const unitNo = this.submits.requireUnit(unit);
-    await this.post(change, () => this.movementApi.moveStock(movement, unitNo));
+    await this.changeLog.markOnTheirWay([change]);
+    await this.movementApi.moveStock(movement, unitNo);
     await this.movements.batch(this.changeLog.sentStatements([change]));
   }
 
   /**
-   * What is answered with an error may have been taken all the same. Then the stock that the server tells
-   * holds it already, and what waits counts twice here, until the next run asks for the item once more.
+   * What the server has not turned down it may have taken all the same. Then the stock that it tells holds it
+   * already, and what waits counts twice here, until the next run asks for the item once more.
    */
-  private async post(change: ChangeLogEntity, send: () => Promise<unknown>): Promise<void> {
-    try {
-      await send();
-    } catch (error) {
-      const isUnclear = isRefusedByServer(error) && !isTurnedDown(error);
-      if (isUnclear) await this.changeLog.askAnew(change.primaryReferenceGuid);
-      throw error;
-    }
+  private async refuse({ guid, itemGuid }: StockChange, reason: string, error: BaseError) {
+    const isUnclear = error instanceof HttpError && !isTurnedDown(error);
+    if (isUnclear) await this.changeLog.askAnew(itemGuid);
+    await this.changeLog.markRefused(guid, reason);
   }
 }

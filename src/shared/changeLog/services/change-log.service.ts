@@ -207,13 +207,10 @@ export class ChangeLogService extends LocalBusinessService<
     return this.resetList.getAll();
   }
 
-  deleteAllChangeRequstObjects(): Promise<void> {
-    return this.resetList.deleteAllData();
-  }
-
   async resetIosDataSyncTable(objects: ChangeRequestObject[], unitNo?: string | null) {
     const deviceGuid = PelmoraApiService.customHeader?.clientID;
     await this.iosDataSync.resetIosDataSyncTable(objects, unitNo, deviceGuid);
-    await this.deleteAllChangeRequstObjects();
+    // What was added during the run is for the next one.
+    await this.resetList.batch(objects.map(({ guid }) => this.resetList.deleteStatement(guid)));
   }
 }

@@ -27,11 +27,23 @@ export interface Change {
   refusal?: string | null;
   /** The next run does not send it. */
   isLeftBehind?: boolean;
+  /** Nobody but the user can say that it has not arrived. */
+  maySendAgain?: boolean;
   /** Only a change of the change log can be discarded. */
   changeObject?: ChangeLogEntity;
   /** The guid of a form whose deletion waits for the server. */
   deletedForm?: string;
 }
+
+/** They may arrive any number of times, so each run sends them again. */
+const TAKEN_ONCE: ChangeType[] = [
+  'Counter',
+  'Measurement',
+  'StockMovement',
+  'StockTake',
+  'WriteStockDown',
+  'WriteStockUp',
+];
 
 /** What the device has to send, and what it has sent. */
 @Injectable({ providedIn: 'root' })
@@ -111,6 +123,12 @@ export class ChangesService {
     return this.forms.keepForm(guid);
   }
 
+  /** Whether the office may have a change that the user gives up: entered anew, it would count twice. */
+  async mayBeInOffice(change: ChangeLogEntity): Promise<boolean> {
+    if (!change.syncLock) return false;
+    return (await this.owners[change.changeType].isInOffice?.(change)) ?? true;
+  }
+
   /** Whether hours, items, remarks or pictures would go along with a discarded change. */
   takesWorkAlong(change: ChangeLogEntity): Promise<boolean> {
     return this.jobs.takesWorkAlong(change);
@@ -159,6 +177,7 @@ export class ChangesService {
       isRefused: change.hasSyncErrors === true,
       refusal: change.refusal,
       isLeftBehind: change.changeType === 'JobPicture',
+      maySendAgain: !!change.syncLock && !TAKEN_ONCE.includes(change.changeType),
       changeObject: change,
     };
   }

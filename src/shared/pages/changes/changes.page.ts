@@ -124,9 +124,10 @@ export class ChangesPage {
 
   protected async deleteChange({ changeObject }: Change) {
     if (!changeObject) return;
-    const isAgreed =
-      !(await this.changes.takesWorkAlong(changeObject)) || (await this.ask('TakesWorkAlong'));
-    if (!isAgreed) return;
+    const mayBeInOffice = await this.changes.mayBeInOffice(changeObject);
+    if (mayBeInOffice && !(await this.ask('MayBeInOffice'))) return;
+    const takesWorkAlong = await this.changes.takesWorkAlong(changeObject);
+    if (takesWorkAlong && !(await this.ask('TakesWorkAlong'))) return;
     const message = this.translate.instant('General.PleaseWait');
     const overlay = await this.overlays.create({ message });
     await overlay.present();
@@ -158,7 +159,9 @@ export class ChangesPage {
     void this.navigation.GoHome();
   }
 
-  private async ask(question: 'TakesWorkAlong' | 'MayCountTwice'): Promise<boolean> {
+  private async ask(
+    question: 'MayBeInOffice' | 'TakesWorkAlong' | 'MayCountTwice',
+  ): Promise<boolean> {
     const message = this.translate.instant(`Changes.${question}`);
     return (await this.alerts.showConfirmationDialog(undefined, message)) === true;
   }

@@ -132,13 +132,46 @@ describe('stock in a run', () => {
     expect(await stockOf(ROPE)).toEqual(found);
   });
 
-  it('is right again when the office had taken what it answered with an error', async () => {
-    await adjustStock('Zinc anode', 'ES', { quantity: 5 });
-    sandbox.faults.add({ action: 'status', status: 500, taken: true, path: 'Items/*/adjuststock' });
-    for (const _ of [1, 2]) await synchronize();
-    expect(await pending()).toEqual([]);
-    expect(await stockOf('Zinc anode')).toEqual({ ES: 15 });
-  });
+  it.each([
+    ['', () => undefined],
+    [
+      ', after another change was given up',
+      () => TestBed.inject(ChangeLogService).createChangeRequestObject('component'),
+    ],
+  ])(
+    'is right again when the office had taken what it answered with an error%s',
+    async (_, before) => {
+      await before();
+      await adjustStock('Zinc anode', 'ES', { quantity: 5 });
+      sandbox.faults.add({
+        action: 'status',
+        status: 500,
+        taken: true,
+        path: 'Items/*/adjuststock',
+      });
+      for (const _ of [1, 2]) await synchronize();
+      expect(await pending()).toEqual([]);
+      expect(await stockOf('Zinc anode')).toEqual({ ES: 15 });
+    },
+  );
+
+  it.each<[string, Fault, boolean]>([
+    ['was refused', { action: 'status', status: 400 }, false],
+    ['was answered with an error', { action: 'status', status: 500 }, true],
+    ['got no answer', { action: 'cut' }, true],
+  ])(
+    'is asked for in the office before a change is given up that %s',
+    async (_, fault, isAsked) => {
+      await adjustStock('Zinc anode', 'ES', { quantity: 5 });
+      sandbox.faults.add({ ...fault, ...adjustment });
+      await synchronize(SynchronizationType.Submit).catch(() => undefined);
+      const changes = TestBed.inject(ChangesService);
+      const [{ changeObject, maySendAgain }] = await changes.getUnsyncedChanges();
+      expect(await changes.mayBeInOffice(changeObject!)).toBe(isAsked);
+      // Each run sends it anyway.
+      expect(maySendAgain).toBe(false);
+    },
+  );
 
   it('comes back as the server has it when a refused adjustment is given up', async () => {
     await adjustStock('Zinc anode', 'ES', { quantity: 5 });
