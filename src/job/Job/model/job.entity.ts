@@ -191,6 +191,8 @@ export class JobEntity extends EntityBaseModel {
   jobFormTemplatesActivation?: JobFormTemplateEntity[];
   jobFormTemplatesCompletion?: JobFormTemplateEntity[];
   jobFormTemplatesNotRequired?: JobFormTemplateEntity[];
+  /** The user has told where the component stands while the job is being made. */
+  movesComponent?: boolean;
   /** The template chosen while the job is being made. */
   jobTemplate?: JobTemplateEntity | null;
 

@@ -104,6 +104,7 @@ describe('JobCreatorService', () => {
 
   it('stores a job that is already done, with all that the server must hear of it', async () => {
     const job = await start('Final', pump);
+    job.movesComponent = true;
     const jobHistory = job.jobHistory!;
     const part = { parentGuid: jobHistory.guid, unitGuid: 'u' };
     jobHistory.jobHistoryPictures = ['p1', 'p2'].map((guid) =>
@@ -138,16 +139,17 @@ describe('JobCreatorService', () => {
     ]);
   });
 
-  it('leaves the component where it was moved on one job when the next one is made', async () => {
-    await query('UPDATE component SET gpsLatitude = 1, gpsLongitude = 2');
-    const moved = await start('Open', pump);
-    moved.componentGPSLatitude = 55;
-    await creator.saveJob(moved);
+  it('moves the component only where the user has told its position, and knows that on the next job', async () => {
     const components = TestBed.inject(ComponentService);
-    await creator.saveJob(await start('Open', await components.getByGuid('c')));
-    expect(await TestBed.inject(JobSubmitService).getComponentGpsCoordinates()).toMatchObject([
-      { guid: 'c', gpsLatitude: 55, gpsLongitude: 2 },
-    ]);
+    const readMoves = () => TestBed.inject(JobSubmitService).getComponentGpsCoordinates();
+    await query('UPDATE component SET gpsLatitude = 1, gpsLongitude = 2');
+    const begin = async () => start('Open', await components.getByGuid('c'));
+    await creator.saveJob(await begin());
+    expect(await readMoves()).toEqual([]);
+    const position = { componentGPSLatitude: 55, componentGPSLongitude: 8 };
+    await creator.saveJob(Object.assign(await begin(), position, { movesComponent: true }));
+    expect(await begin()).toMatchObject(position);
+    expect(await readMoves()).toMatchObject([{ guid: 'c', gpsLatitude: 55, gpsLongitude: 8 }]);
   });
 
   it('stores all or nothing, so that a second try doubles nothing', async () => {

@@ -15,7 +15,7 @@ import type { SqlStatement } from '@/tools/database/sql';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import { noName } from '@/tools/record-texts';
-import { isEmpty, isNullOrUndefined } from '@/tools/values';
+import { isEmpty } from '@/tools/values';
 import type { JobEntity } from '../model/job.entity';
 import { NEW_JOB_PATH } from '../model/new-job-path';
 import { JobDatabaseService } from './job-database.service';
@@ -125,9 +125,9 @@ export class JobCreatorService {
     for (const picture of pictures) picture.documentGroupNo = component.documentGroupNo;
   }
 
-  /** The next new job brings along what the device knows of the component: it must not move it back. */
+  /** The next new job begins with the position that the device knows of the component. */
   private keepComponentPosition(job: JobEntity): SqlStatement[] {
-    if (!hasComponentPosition(job)) return [];
+    if (!job.movesComponent) return [];
     const { componentGuid, componentGPSLatitude, componentGPSLongitude } = job;
     const { componentTable } = this;
     return [
@@ -144,7 +144,7 @@ export class JobCreatorService {
   }
 }
 
-/** What the server must hear of a new job. Its component's position goes along though nobody changed it. */
+/** What the server must hear of a new job. The position that its component had here may be old by now. */
 function describeChanges(job: JobEntity): LoggedChange[] {
   const { jobHistory } = job;
   const displayName = noName(job.jobNo, job.name);
@@ -155,7 +155,7 @@ function describeChanges(job: JobEntity): LoggedChange[] {
     displayName,
     primaryReferenceGuid: jobHistory?.guid,
   }));
-  if (hasComponentPosition(job)) {
+  if (job.movesComponent) {
     const objectGuid = job.componentGuid ?? '';
     changes.push({ objectGuid, changeType: 'ComponentGPSCoordinate', ...ofJob });
   }
@@ -169,8 +169,4 @@ function describeChanges(job: JobEntity): LoggedChange[] {
     changes.push({ objectGuid: jobHistory.guid, changeType: 'CreateJobFinalized', ...ofJob });
   }
   return changes;
-}
-
-function hasComponentPosition({ componentGPSLatitude, componentGPSLongitude }: JobEntity): boolean {
-  return !isNullOrUndefined(componentGPSLatitude) && !isNullOrUndefined(componentGPSLongitude);
 }

@@ -85,6 +85,7 @@ export function setComponent(job: JobEntity, component: ComponentEntity | null):
   job.componentTypeNo = component?.componentTypeNo ?? null;
   job.componentGPSLatitude = component?.gpsLatitude ?? null;
   job.componentGPSLongitude = component?.gpsLongitude ?? null;
+  job.movesComponent = false;
 }
 
 export function setResponsible(job: JobEntity, user: UserEntity | null): void {

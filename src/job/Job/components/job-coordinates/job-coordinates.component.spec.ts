@@ -97,7 +97,8 @@ describe('the coordinates of a job', () => {
     vi.spyOn(creator, 'canDeactivate').mockResolvedValue(true);
     const { tap } = await open({ createMode: true }, 'Component_Update');
     await tap(USE_ON_COMPONENT);
-    expect(draft).toMatchObject({ componentGPSLatitude: 55.4, componentGPSLongitude: 8.5 });
+    const position = { componentGPSLatitude: 55.4, componentGPSLongitude: 8.5 };
+    expect(draft).toMatchObject({ ...position, movesComponent: true });
     expect(await changes()).toEqual([]);
   });
 });

@@ -177,5 +177,8 @@ function getPosition(job: JobEntity, owner: Owner): Position {
 
 function setPosition(job: JobEntity, owner: Owner, { latitude, longitude }: Position): void {
   if (owner === 'job') Object.assign(job, { gpsLatitude: latitude, gpsLongitude: longitude });
-  else Object.assign(job, { componentGPSLatitude: latitude, componentGPSLongitude: longitude });
+  else {
+    const place = { componentGPSLatitude: latitude, componentGPSLongitude: longitude };
+    Object.assign(job, place, { movesComponent: true });
+  }
 }
