@@ -15,6 +15,7 @@ export class LocalStorageService {
   static setFullSyncAfterUpgrade = false;
 
   private readonly store = inject(KeyValueStore);
+  private isFullSyncAskedAnew = false;
 
   /** Makes sure of the device id; false when the store failed. */
   async initialize(): Promise<boolean> {
@@ -54,11 +55,18 @@ export class LocalStorageService {
   }
 
   setFullSyncNextTime(enabled: boolean): Promise<void> {
+    this.isFullSyncAskedAnew = enabled;
     return this.store.set('fullSyncNextTime', enabled);
   }
 
-  resetFullSync(): Promise<void> {
-    return this.setFullSyncNextTime(false);
+  /** A run begins to fetch: what is asked for from now on is for the next one. */
+  beginFullSync(): void {
+    this.isFullSyncAskedAnew = false;
+  }
+
+  /** That run has fetched everything. */
+  async resetFullSync(): Promise<void> {
+    if (!this.isFullSyncAskedAnew) await this.setFullSyncNextTime(false);
   }
 
   getPictureTarget(): Promise<PictureTarget | undefined> {

@@ -7,6 +7,7 @@ import { DatabaseSettingsService } from '@/shared/database-settings/services/dat
 import { LicenseApiService } from '@/shared/license/services/license-api.service';
 import { LicenseDatabaseService } from '@/shared/license/services/license-database.service';
 import { ErrorSeverity } from '@/shared/model/types';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { ServerChangeService } from '@/shared/services/server-change.service';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
@@ -28,6 +29,7 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
   private readonly userRights = inject(UserRightService);
   private readonly units = inject(UnitService);
   private readonly serverChange = inject(ServerChangeService);
+  private readonly storage = inject(LocalStorageService);
 
   authenticate(): SynchronizationStep {
     return this.whenOnline('Synchronization.TestingConnection', async () => {
@@ -43,7 +45,14 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
       const license = await this.licenseApi.getLicense();
       await takeTurn();
       LicenseApiService.API_VERSION = license.kolvaneVersion;
-      return this.licenses.updateOrInsertEntity(license);
+      const former = await this.licenses.fetchOne();
+      // What a newer server tells for the first time does not count as a change there.
+      const isUpdated = former && former.kolvaneVersion !== license.kolvaneVersion;
+      if (isUpdated) await this.storage.setFullSyncNextTime(true);
+      const stored = await this.licenses.updateOrInsertEntity(license);
+      // This very run fetches as that version does.
+      this.settings.reset();
+      return stored;
     });
   }
 

@@ -210,18 +210,48 @@ describe('SynchronizationService', () => {
     expect(await storage.getFullSyncNextTime()).toBe(false);
   });
 
+  it('fetches everything anew when the server has another version, until that has come', async () => {
+    await connect('5.15.29');
+    await run(Synchronize);
+    sandbox.state.settings.version = '5.15.32';
+    sandbox.faults.add({ action: 'refuse', path: 'Components/search' });
+    await expect(run(Synchronize)).rejects.toHaveProperty('title', 'Retrieving Components');
+    expect(titles).toContain('Clearing Ios Data sync');
+    sandbox.requests.clear();
+    expect(await run(Synchronize)).toEqual(titlesFor('5.15.32'));
+    await run(Synchronize);
+    expect(sandbox.requests.to('Components/search').map(({ body }) => body)).toMatchObject([
+      { forDeviceRequest: { fullSynchronization: true } },
+      { forDeviceRequest: { fullSynchronization: false } },
+    ]);
+  });
+
+  it('leaves a full synchronization that is asked for during a run to the next one', async () => {
+    await connect('5.15.32');
+    sandbox.faults.add({ action: 'delay', path: 'Components/search', milliseconds: 200 });
+    const running = run(Synchronize);
+    await vi.waitFor(() => expect(titles).toContain('Retrieving Components'));
+    await storage.setFullSyncNextTime(true);
+    await running;
+    expect(await storage.getFullSyncNextTime()).toBe(true);
+    await run(Synchronize);
+    expect(await storage.getFullSyncNextTime()).toBe(false);
+  });
+
   it.each([
-    { fault: { action: 'refuse' }, keeps: true },
-    { fault: { action: 'status', status: 503 }, keeps: true },
-    { fault: { action: 'status', status: 429 }, keeps: true },
-    { fault: { action: 'status', status: 401 }, keeps: true },
-    { fault: { action: 'status', status: 403 }, keeps: false },
+    { fault: { action: 'refuse' }, path: 'Auth', keeps: true },
+    { fault: { action: 'status', status: 503 }, path: 'Auth', keeps: true },
+    { fault: { action: 'status', status: 429 }, path: 'Auth', keeps: true },
+    { fault: { action: 'status', status: 401 }, path: 'Auth', keeps: true },
+    { fault: { action: 'status', status: 403 }, path: 'Auth', keeps: true },
+    { fault: { action: 'status', status: 403 }, path: 'License', keeps: true },
+    { fault: { action: 'status', status: 403 }, path: 'Users/*', keeps: false },
   ] as const)(
-    'after $fault.action $fault.status the user keeps his rights: $keeps',
-    async ({ fault, keeps }) => {
+    'after $fault.action $fault.status of $path the user keeps his rights: $keeps',
+    async ({ fault, path, keeps }) => {
       await connect('5.15.32');
-      sandbox.faults.add({ ...fault, path: 'Auth' });
-      await expect(run(TestConnection)).rejects.toMatchObject({ title: 'Testing Connection' });
+      sandbox.faults.add({ ...fault, path });
+      await expect(run(TestConnection)).rejects.toHaveProperty('title');
       expect(TestBed.inject(UserRightService).haveItemUserRights()).toBe(keeps);
       expect(await foreignKeysChecked()).toBe(true);
     },

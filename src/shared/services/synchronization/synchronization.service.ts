@@ -1,6 +1,6 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { catchError, concat, defer, ignoreElements, type Observable } from 'rxjs';
-import { isAnsweredWith } from '@/errors/http-error';
+import { HttpCustomError } from '@/errors/http-custom-error';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { KeptAnswer } from '@/shared/api/kept-answer';
 import { RECORDS_ANEW_SINCE } from '@/shared/changeLog/model/change-request-object.entity';
@@ -83,6 +83,7 @@ export class SynchronizationService extends SynchronizationBase {
     parameters?: SynchronizationParameters,
   ): Promise<RunPhase> {
     const isWhole = type === SynchronizationType.Synchronize;
+    this.storage.beginFullSync();
     const fetchesEverything = isWhole && (await this.storage.getFullSyncNextTime());
     const steps = await this.build(async () => {
       if (fetchesEverything) await this.reserveRoom();
@@ -250,8 +251,11 @@ function afterFailure<T>(action: (failure: unknown) => Promise<void>) {
   );
 }
 
-/** Any other failure, also a mistyped password, says nothing new about the user, who keeps his rights. */
+/**
+ * The installation has let the user log in, and knows no such user of the app. Any other failure says nothing
+ * about him, who keeps his rights: a hotspot, too, may forbid a log-in.
+ */
 function isDenial(failure: unknown): boolean {
   const error = failure instanceof SynchronizationResult ? failure.error : failure;
-  return isAnsweredWith(error, 403);
+  return error instanceof HttpCustomError;
 }
