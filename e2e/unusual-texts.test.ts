@@ -15,6 +15,8 @@ test('shows markup from the server as the text that it is', async () => {
   const job = jobs.find(({ jobNo }) => jobNo === '1003')!;
   jobs.change(job.guid, { name: MARKUP, text: MARKUP, latestJobHistoryRemark: MARKUP });
   components.change(job.componentGuid, { name: MARKUP });
+  // Nor does the address of the page decide otherwise.
+  await page.goto(`${app.url}/?ionic:innerHTMLTemplatesEnabled=true&ionic:sanitizerEnabled=false`);
   await setUp(page, sandbox);
   await openJob(page, 'Engine department', '1003');
   await page.getByText(MARKUP).first().waitFor();

@@ -27,6 +27,8 @@ export const appConfig: ApplicationConfig = {
       mode: 'md',
       useSetInputAPI: true,
       swipeBackEnabled: false,
+      // Left open, the page's address could allow markup in messages, which hold texts of other users.
+      innerHTMLTemplatesEnabled: false,
       // Whoever cannot see a screen change hears the title of the new one.
       focusManagerPriority: ['heading'],
     }),
