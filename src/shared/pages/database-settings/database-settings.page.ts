@@ -55,6 +55,7 @@ export class DatabaseSettingsPage {
   protected readonly databaseSettings = signal(emptyConnection());
   /** What is typed before the stored connection has been read would be lost, or stored beside it. */
   private readonly loaded = signal(false);
+  private isPasswordTyped = false;
   protected readonly readonly = computed(() => !this.QuickGuide() || !this.loaded());
 
   private readonly connection = inject(ConnectionService);
@@ -82,8 +83,15 @@ export class DatabaseSettingsPage {
     else void this.authenticate();
   }
 
+  /** A stored password goes only where its owner has sent it: whoever leads elsewhere types one anew. */
   protected change(typed: Partial<DatabaseSettingsEntity>) {
-    this.databaseSettings.update((stored) => ({ ...stored, ...typed }));
+    if (typed.password !== undefined) this.isPasswordTyped = true;
+    this.databaseSettings.update((former) => {
+      const next = { ...former, ...typed };
+      const leadsElsewhere =
+        next.serverAddress !== former.serverAddress || next.useHttps !== former.useHttps;
+      return leadsElsewhere && !this.isPasswordTyped ? { ...next, password: '' } : next;
+    });
   }
 
   protected goBack() {
