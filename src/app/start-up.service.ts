@@ -7,7 +7,6 @@ import { OpenElsewhereError } from '@/errors/open-elsewhere-error';
 import { FilterService } from '@/forms/services/filter.service';
 import { JobListChecksumService } from '@/job/Job/services/job-list-checksum.service';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
-import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
 import { EnvironmentService } from '@/shared/services/environment.service';
 import { EventsService } from '@/shared/services/events.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
@@ -48,7 +47,6 @@ export class StartUpService {
   private readonly sideMenuPage = inject(SideMenuPageService);
   private readonly filter = inject(FilterService);
   private readonly authentication = inject(AuthenticationService);
-  private readonly databaseSettings = inject(DatabaseSettingsService);
   private readonly restoredPictures = inject(RestoredPictureService);
 
   /** The root screen draws nothing before this. */
@@ -163,9 +161,8 @@ export class StartUpService {
   /** Spares the first requests the log-in. A server out of reach is no fault: every run logs in anew. */
   private async logInToAllUnits(): Promise<void> {
     if (!this.platform.isOnline()) return;
-    const connection = await this.databaseSettings.getFirstDbSetting();
     try {
-      await this.authentication.authenticateAllUnits(connection);
+      await this.authentication.authenticateAllUnits();
     } catch (error) {
       if (!isUnanswered(error)) throw error;
     }

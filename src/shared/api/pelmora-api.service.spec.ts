@@ -53,6 +53,7 @@ describe('PelmoraApiService', () => {
     const ask = () => api.post(units, 'Auth', login);
     sandbox.faults.add({ action: 'delay', milliseconds: 300, times: 2 });
     const before = failureOf(ask());
+    await new Promise((isSent) => setTimeout(isSent));
     TestBed.inject(NetworkState).connectionsLost.next();
     const after = ask();
     vi.advanceTimersByTime(10_000);

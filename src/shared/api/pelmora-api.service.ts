@@ -82,23 +82,27 @@ export class PelmoraApiService {
     return headers.set('Custom-Header', toAscii(JSON.stringify(client)));
   }
 
-  get<T>(caller: ApiCaller, serviceMethod: string, unitNoScope?: UnitNo): Promise<T> {
-    return this.getFrom({ caller, url: this.buildUrl(serviceMethod) }, unitNoScope);
+  async get<T>(caller: ApiCaller, serviceMethod: string, unitNoScope?: UnitNo): Promise<T> {
+    const headers = await this.authorize(unitNoScope);
+    const request = { caller, url: this.buildUrl(serviceMethod) };
+    return this.send(request, this.http.get<T>(request.url, { headers }));
   }
 
   /** `apiUrl` is a link from an earlier answer. */
-  getByUrl<T>(caller: ApiCaller, apiUrl: string, unitNoScope?: UnitNo): Promise<T> {
-    return this.getFrom({ caller, url: this.keepEncrypted(apiUrl) }, unitNoScope);
+  async getByUrl<T>(caller: ApiCaller, apiUrl: string, unitNoScope?: UnitNo): Promise<T> {
+    const headers = await this.authorize(unitNoScope);
+    const request = { caller, url: this.keepEncrypted(apiUrl) };
+    return this.send(request, this.http.get<T>(request.url, { headers }));
   }
 
-  post<T>(
+  async post<T>(
     caller: ApiCaller,
     serviceMethod: string,
     parameters: unknown,
     unitNoScope?: UnitNo,
   ): Promise<T> {
+    const headers = await this.authorize(unitNoScope);
     const request = { caller, url: this.buildUrl(serviceMethod) };
-    const headers = this.buildHeaders(true, true, unitNoScope);
     return this.send(request, this.http.post<T>(request.url, toJsonBody(parameters), { headers }));
   }
 
@@ -114,14 +118,14 @@ export class PelmoraApiService {
     return this.send(request, answer.pipe(timeout(pTimeout)));
   }
 
-  postFile<T>(
+  async postFile<T>(
     caller: ApiCaller,
     serviceMethod: string,
     file: FormData,
     unitNoScope?: UnitNo,
   ): Promise<T> {
+    const headers = await this.authorize(unitNoScope, false);
     const request = { caller, url: this.buildUrl(serviceMethod) };
-    const headers = this.buildHeaders(false, true, unitNoScope);
     return this.send(request, this.http.post<T>(request.url, file, { headers }), file);
   }
 
@@ -141,10 +145,10 @@ export class PelmoraApiService {
     return new BaseError(this.translate.instant('Settings.ServerError'), ErrorSeverity.Error);
   }
 
-  private async getFrom<T>(request: Request, unitNoScope: UnitNo): Promise<T> {
+  /** The log-in itself goes without: it must not wait for itself. */
+  private async authorize(unitNoScope: UnitNo, addContentType = true) {
     await this.tokens.waitForToken(unitNoScope);
-    const headers = this.buildHeaders(true, true, unitNoScope);
-    return this.send(request, this.http.get<T>(request.url, { headers }));
+    return this.buildHeaders(addContentType, true, unitNoScope);
   }
 
   private async send<T>(request: Request, answer: Observable<T>, file?: FormData): Promise<T> {

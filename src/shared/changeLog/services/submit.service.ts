@@ -127,8 +127,10 @@ export class SubmitService {
   requireUnit(unit: { unitNo?: string | null } | null | undefined): string {
     const unitNo = unit?.unitNo;
     if (unitNo && !this.tokens.hasLostUnit(unitNo)) return unitNo;
-    // Every run fetches the user's units: one that is not here is none of his.
-    throw new BaseError(this.translate.instant('JobHistory.UnitLost'), ErrorSeverity.Warning);
+    // Every run fetches the user's units: one that is not here is none of his, unless its log-in has failed.
+    const failure = unitNo && this.tokens.getFailure(unitNo);
+    const reason = failure || (this.translate.instant('JobHistory.UnitLost') as string);
+    throw new BaseError(reason, ErrorSeverity.Warning);
   }
 }
 

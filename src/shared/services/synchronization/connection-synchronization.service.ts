@@ -98,8 +98,8 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
   }
 
   authenticateAllUnits(): SynchronizationStep {
-    return this.whenOnline('Synchronization.AuthenticatingUnits', async () =>
-      this.authentication.authenticateAllUnits(await this.databaseSettings.getFirstDbSetting()),
+    return this.whenOnline('Synchronization.AuthenticatingUnits', () =>
+      this.authentication.authenticateAllUnits(),
     );
   }
 

@@ -2,11 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../../sandbox/server.ts';
 import type { HttpError } from '@/errors/http-error';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
-import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
-import { startTestServer, stopTestServer } from '@/testing/test-server';
+import { startTestServer, stopTestServer, storeConnection } from '@/testing/test-server';
 import { UserEntity } from '../model/user.entity';
 import { AuthenticationService } from './authentication.service';
 import { TokenService } from './token.service';
@@ -31,12 +30,15 @@ describe('AuthenticationService', () => {
 
   const logIns = () => sandbox.requests.to('Auth', 'POST');
 
-  /** Stores the user with these units, and all units of the installation. */
-  async function storeUser(unitNos: string[]) {
+  /** Stores the user with these units, and all units of the installation, of which he works on one. */
+  async function storeUser(unitNos: string[], selected?: string) {
     const all = [...sandbox.state.units.all()];
     const own = all.filter((unit) => unitNos.includes(unit.unitNo));
     await TestBed.inject(UnitService).updateOrInsertEntities(
-      all.map(({ guid, unitNo, name }) => Object.assign(new UnitEntity(), { guid, unitNo, name })),
+      all.map(({ guid, unitNo, name }) => {
+        const MarkedForSynchronization = unitNo === selected;
+        return Object.assign(new UnitEntity(), { guid, unitNo, name, MarkedForSynchronization });
+      }),
     );
     const unitGuidList = own.map((unit) => unit.guid).join(',');
     await TestBed.inject(UserService).LogUserIn(
@@ -61,13 +63,34 @@ describe('AuthenticationService', () => {
     ]);
   });
 
-  it('lets a screen that asks right after the start wait for the token', async () => {
+  it.each(['get', 'post'] as const)(
+    'lets whoever asks with %s wait for the token, and has one fetched where none is on its way',
+    async (method) => {
+      const [unitNo] = sandbox.state.accounts[0].unitNos;
+      await storeUser([unitNo], unitNo);
+      const api = TestBed.inject(PelmoraApiService);
+      const ask = () =>
+        method === 'get'
+          ? api.get(authentication, 'Options', unitNo)
+          : api.post(authentication, 'JobHistories/searchCount', {}, unitNo);
+      sandbox.faults.add({ action: 'refuse', path: 'Auth' });
+      await expect(authentication.authenticateAllUnits()).rejects.toThrow();
+      sandbox.requests.clear();
+      sandbox.faults.add({ action: 'delay', path: 'Auth', milliseconds: 100 });
+      await Promise.all([ask(), ask()]);
+      expect(sandbox.requests.all()).toMatchObject([{ path: 'Auth' }, { unitNo }, { unitNo }]);
+    },
+  );
+
+  it('tries a wrong password only once', async () => {
     const [unitNo] = sandbox.state.accounts[0].unitNos;
-    await storeUser([unitNo]);
-    sandbox.faults.add({ action: 'delay', path: 'Auth', milliseconds: 200 });
-    void authentication.authenticateAllUnits({ login, password });
-    await TestBed.inject(PelmoraApiService).get(authentication, 'Auth', unitNo);
-    expect(sandbox.requests.to('Auth', 'GET')).toMatchObject([{ unitNo, status: 200 }]);
+    await storeUser([unitNo], unitNo);
+    await storeConnection({ password: 'wrong' });
+    for (let request = 0; request < 2; request++) {
+      const asked = TestBed.inject(PelmoraApiService).get(authentication, 'Options', unitNo);
+      await expect(asked).rejects.toHaveProperty('statusCode', 401);
+    }
+    expect(logIns()).toHaveLength(1);
   });
 
   it('keeps password and login out of the errors of a refused log-in', async () => {
@@ -81,40 +104,41 @@ describe('AuthenticationService', () => {
     expect(JSON.stringify([error, roles])).not.toMatch(new RegExp(`wrong-secret|${login}|some`));
   });
 
-  it('logs in to each of the user’s units, also when one of them refuses', async () => {
-    const { unitNos } = sandbox.state.accounts[0];
-    await storeUser(unitNos);
-    tokens.setToken('lost', 'old token');
-    sandbox.faults.add({ action: 'status', status: 500, nth: 1 });
-    const connection = await TestBed.inject(DatabaseSettingsService).getFirstDbSetting();
-    await expect(authentication.authenticateAllUnits(connection)).rejects.toThrow('Server error');
-    await vi.waitFor(() => {
-      expect(logIns()).toHaveLength(unitNos.length);
-      const known = unitNos.filter((unitNo) => tokens.getCachedToken(unitNo));
-      expect(known).toHaveLength(unitNos.length - 1);
-    });
-    expect(tokens.getCachedToken('lost')).toBeUndefined();
-  });
+  it.each([
+    { fault: { action: 'status', status: 401 }, failure: undefined },
+    { fault: { action: 'status', status: 500 }, failure: /^Server error/ },
+    { fault: { action: 'status', status: 503 }, failure: /^Service Unavailable/ },
+    { fault: { action: 'rubbish' }, failure: /^Invalid Server address/ },
+    { fault: { action: 'refuse' }, failure: /^Invalid Server address/ },
+  ] as const)(
+    'goes on without a unit whose log-in ends with $fault.action $fault.status, unless he works on it',
+    async ({ fault, failure }) => {
+      const [own, other] = sandbox.state.accounts[0].unitNos;
+      await storeUser([own, other], own);
+      tokens.setToken(other, 'old token');
+      const failing = async (unitNo: string) => {
+        sandbox.faults.clear();
+        const nth = [own, other].sort().indexOf(unitNo) + 1;
+        sandbox.faults.add({ ...fault, path: 'Auth', nth });
+        await authentication.authenticateAllUnits();
+      };
+      await failing(other);
+      expect([own, other].map((unitNo) => tokens.hasLostUnit(unitNo))).toEqual([false, true]);
+      if (failure) expect(tokens.getFailure(other)).toMatch(failure);
+      else expect(tokens.getFailure(other)).toBeUndefined();
+      await expect(failing(own)).rejects.toThrow(failure ?? /^Unauthorized$/);
+    },
+  );
 
-  it('goes on without a unit that refuses the user, unless he works on it', async () => {
-    const { unitNos } = sandbox.state.accounts[0];
-    await storeUser(unitNos);
-    sandbox.faults.add({ action: 'status', status: 401, times: 0 });
-    await authentication.authenticateAllUnits({ login, password });
-    expect(tokens.hasLostUnit(unitNos[0])).toBe(true);
-    const units = TestBed.inject(UnitService);
-    const [unit] = await units.getUnits();
-    await units.updateOrInsertEntity(Object.assign(unit, { MarkedForSynchronization: true }));
-    await expect(authentication.authenticateAllUnits({ login, password })).rejects.toThrow(
-      /^Unauthorized$/,
-    );
+  it('says that a log-in is wrong where the server tells nothing but a status', async () => {
+    sandbox.faults.add({ action: 'status', status: 401 });
     await expect(authentication.authenticate(login, '')).rejects.toThrow(/^Wrong user name/);
   });
 
   it('leaves out stored units that the user has lost', async () => {
     const [unitNo] = sandbox.state.accounts[0].unitNos;
     await storeUser([unitNo]);
-    await authentication.authenticateAllUnits({ login, password });
+    await authentication.authenticateAllUnits();
     expect(logIns().map((request) => request.body)).toEqual([expect.objectContaining({ unitNo })]);
   });
 

@@ -43,6 +43,10 @@ export class AuthenticationService implements ApiCaller {
     },
   };
 
+  constructor() {
+    this.tokens.fetchWith(() => this.authenticateAllUnits());
+  }
+
   /** Without a unit number it gets the general token. */
   async authenticate(login: string, password: string, unitNo?: string | null) {
     const answer = await this.requestToken('Auth', { login, password }, unitNo, LOG_IN_TIMEOUT);
@@ -53,11 +57,11 @@ export class AuthenticationService implements ApiCaller {
   }
 
   /**
-   * Fails as soon as one unit's log-in does; the others go on and keep their tokens. A unit that refuses the
-   * user holds up nothing but the work for it, unless it is the selected one.
+   * Fails as soon as the log-in to the selected unit does; the others go on and keep their tokens. Another unit
+   * that fails holds up nothing but the work for it.
    */
-  authenticateAllUnits(credentials: Credentials) {
-    const logIn = this.logInToAllUnits(credentials);
+  authenticateAllUnits() {
+    const logIn = this.logInToAllUnits();
     this.tokens.expectTokens(logIn);
     return logIn;
   }
@@ -119,8 +123,9 @@ export class AuthenticationService implements ApiCaller {
     return new HttpError(message, url.replace(/(\/Auth\/)[^/]+(?=\/roles$)/, '$1***'));
   }
 
-  private async logInToAllUnits({ login, password }: Credentials) {
+  private async logInToAllUnits() {
     this.tokens.clearUnitTokens();
+    const { login, password } = await this.databaseSettings.getFirstDbSetting();
     const units = await this.getUnitsOfUser();
     const selected = await this.units.getSelectedUnit();
     return Promise.all(
@@ -128,8 +133,9 @@ export class AuthenticationService implements ApiCaller {
         try {
           return await this.authenticate(login, password, unitNo);
         } catch (error) {
-          const isWithdrawn = guid !== selected.guid && isAnsweredWith(error, 400, 401, 403);
-          if (!isWithdrawn) throw error;
+          if (guid === selected.guid) throw error;
+          const isWithdrawn = isAnsweredWith(error, 400, 401, 403);
+          if (!isWithdrawn) this.tokens.noteFailure(unitNo ?? '', (error as Error).message);
           return undefined;
         }
       }),

@@ -1,13 +1,18 @@
 import { Injectable } from '@angular/core';
+import { isAnsweredWith } from '@/errors/http-error';
 
 /** Bearer tokens live in memory only. */
 @Injectable({ providedIn: 'root' })
 export class TokenService {
   private cachedToken?: string;
   private readonly cachedUnitTokens = new Map<string, string>();
+  /** What the server said at a log-in that has failed, though the user may work on the unit. */
+  private readonly failures = new Map<string, string>();
 
-  /** The log-in to all units that is under way, or was last. */
-  private logIn: Promise<unknown> = Promise.resolve();
+  /** The log-in to all units that is under way, or was last. None after one that may go better next time. */
+  private logIn?: Promise<unknown>;
+  /** Begins such a log-in. */
+  private begin?: () => Promise<unknown>;
 
   /** Without a unit number it is the general token, which the user's own requests carry. */
   setToken(unitNo: string | null | undefined, token: string) {
@@ -19,13 +24,30 @@ export class TokenService {
     return unitNo ? this.cachedUnitTokens.get(unitNo) : this.cachedToken;
   }
 
-  expectTokens(logIn: Promise<unknown>) {
-    this.logIn = logIn.catch(() => undefined);
+  /** Whoever needs a token can have it fetched. */
+  fetchWith(begin: () => Promise<unknown>) {
+    this.begin = begin;
   }
 
-  /** Until there is a token, or none will come: a screen may ask before the app has logged in. */
+  expectTokens(logIn: Promise<unknown>) {
+    const expected = logIn.catch((error: unknown) => {
+      // A server locks out who tries a wrong password again and again.
+      const isRefused = isAnsweredWith(error, 400, 401);
+      if (!isRefused && this.logIn === expected) this.logIn = undefined;
+    });
+    this.logIn = expected;
+  }
+
+  /**
+   * Until there is a token, or none will come: a screen may ask before the app has logged in, or after a start
+   * without a network.
+   */
   async waitForToken(unitNo?: string | null) {
-    if (unitNo && !this.cachedUnitTokens.has(unitNo)) await this.logIn;
+    if (!unitNo || this.cachedUnitTokens.has(unitNo)) return;
+    if (!this.logIn) this.begin?.().catch(() => undefined);
+    await this.logIn;
+    // Another one may have begun meanwhile, which fetches all tokens anew.
+    if (!this.cachedUnitTokens.has(unitNo)) await this.logIn;
   }
 
   /** Every run logs in to all units of the user: one without a token has been withdrawn from him. */
@@ -33,12 +55,22 @@ export class TokenService {
     return !!unitNo && !this.cachedUnitTokens.has(unitNo);
   }
 
+  noteFailure(unitNo: string, message: string) {
+    this.failures.set(unitNo, message);
+  }
+
+  getFailure(unitNo: string) {
+    return this.failures.get(unitNo);
+  }
+
   clearUnitTokens() {
     this.cachedUnitTokens.clear();
+    this.failures.clear();
   }
 
   clear() {
     this.cachedToken = undefined;
+    this.logIn = undefined;
     this.clearUnitTokens();
   }
 }

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { PLANT_NO, SHIP_NO } from '../../../../../sandbox/data/accounts.ts';
+import { Refusal } from '../../../../../sandbox/router.ts';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { prepareOffice, workOffline } from '@/testing/test-engineer';
@@ -21,7 +22,10 @@ const chooseUnit = async (chosen: string) => {
   );
 };
 
-it('keeps work for a unit that the user has lost, goes on with another, and sends it once he is back', async () => {
+it.each([
+  { unit: 'the user has lost', failure: undefined, reason: /^You no longer have access/ },
+  { unit: 'does not answer', failure: 503, reason: /^Service Unavailable/ },
+])('keeps work for a unit that $unit, goes on with another, and sends it later', async (fault) => {
   await sendRealFiles();
   const sandbox = await startTestServer({ version: '5.15.32' });
   try {
@@ -32,16 +36,26 @@ it('keeps work for a unit that the user has lost, goes on with another, and send
     const done = await changeLog.getPendingChangesCount();
     const [account] = sandbox.state.accounts;
 
-    account.unitNos = [PLANT_NO];
+    const { sessions } = sandbox.state;
+    const open = sessions.open.bind(sessions);
+    if (fault.failure) {
+      sessions.open = (whom, unit, ...rest) => {
+        if (unit?.unitNo === SHIP_NO) throw new Refusal(fault.failure);
+        return open(whom, unit, ...rest);
+      };
+    } else account.unitNos = [PLANT_NO];
     await chooseUnit(PLANT_NO);
     sandbox.requests.clear();
     await synchronize();
     const refused = (await changeLog.getPendingChanges()).filter((change) => change.hasSyncErrors);
     expect(refused).toHaveLength(done);
-    expect(sandbox.requests.all().filter(({ status }) => status !== 200)).toEqual([]);
+    for (const { refusal } of refused) expect(refusal).toMatch(fault.reason);
+    const failed = sandbox.requests.all().filter(({ status }) => status !== 200);
+    expect(failed.map(({ path }) => path)).toEqual(fault.failure ? ['Auth'] : []);
     expect(sandbox.requests.all().filter(({ path }) => /submit/i.test(path))).toEqual([]);
 
     account.unitNos = [PLANT_NO, SHIP_NO];
+    sessions.open = open;
     await synchronize();
     expect(await changeLog.getPendingChangesCount()).toBe(0);
   } finally {
