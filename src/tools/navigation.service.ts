@@ -8,6 +8,7 @@ import {
 } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { SideMenuPage } from '@/shared/model/types';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { SideMenuPageService } from '@/shared/services/side-menu-page.service';
 import { paneAddress, pathOfPane, PLACEHOLDER_PATH } from './pane-address';
@@ -42,6 +43,14 @@ export class NavigationService {
   private readonly navController = inject(NavController);
   private readonly platform = inject(PlatformService);
   private readonly sideMenuPage = inject(SideMenuPageService);
+  private readonly storage = inject(LocalStorageService);
+
+  /** The user works in this area now, and finds himself there at the next start of the app. */
+  settleIn(area: SideMenuPage): void {
+    this.sideMenuPage.setCurrentSideMenuPage(area);
+    void this.storage.setLastLocationPath(startPageOf(area));
+    void this.storage.setSideMenuPage(area);
+  }
 
   /** Opens a list. The detail beside it closes, after its leave guard has agreed. */
   async NavigateSideMenu(page: string): Promise<void> {

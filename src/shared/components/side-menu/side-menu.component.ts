@@ -127,7 +127,7 @@ export class SideMenuComponent {
     const arrival = this.navigation.GoHome();
     void this.closeMenu();
     // Whoever stays with what he has not saved yet stays in its area.
-    if (await arrival) this.setLastLocationPath(startPageOf(area));
+    if (await arrival) this.navigation.settleIn(area);
     else this.sideMenuPage.setCurrentSideMenuPage(former);
   }
 
@@ -157,6 +157,8 @@ export class SideMenuComponent {
     if (pending && !(await SynchronizationPage.show(this.modals, SynchronizationType.Submit))) {
       return;
     }
+    // What was refused would go in the next user's name.
+    if (pending && (await this.changes.hasPendingChanges())) return;
     await this.closeMenu();
     await SwitchUserPage.show(this.modals);
     await this.loadUser();
@@ -211,15 +213,11 @@ export class SideMenuComponent {
     if (this.sideMenuItemClicked) {
       return;
     }
-    const startPage = startPageOf(this.sideMenuPage.getCurrentSideMenuPage());
+    const area = this.sideMenuPage.getCurrentSideMenuPage();
+    const startPage = startPageOf(area);
     if (startPage === (await this.storage.getLastLocationPath())) return;
-    this.setLastLocationPath(startPage);
+    this.navigation.settleIn(area);
     // A detail would close with its list, though nobody has left it.
     if (!this.navigation.hasDetail()) await this.navigation.NavigateSideMenu(startPage);
-  }
-
-  private setLastLocationPath(path: string) {
-    void this.storage.setLastLocationPath(path);
-    void this.storage.setSideMenuPage(this.sideMenuPage.getCurrentSideMenuPage());
   }
 }

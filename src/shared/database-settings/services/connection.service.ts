@@ -16,6 +16,9 @@ export class ConnectionService {
   private readonly tokens = inject(TokenService);
   private readonly users = inject(UserService);
 
+  /** With this one the server has let somebody in; others are tried since. */
+  private former?: DatabaseSettingsEntity;
+
   /** The stored connection; a new device gets an empty one. */
   async open(): Promise<DatabaseSettingsEntity> {
     const stored = await this.settings.getFirstDbSetting();
@@ -49,6 +52,17 @@ export class ConnectionService {
     await this.users.LogUserOff();
   }
 
+  /** The server has let somebody in with the stored connection. */
+  confirm(): void {
+    this.former = undefined;
+  }
+
+  /** Whoever is at work here goes on with his own log-in. */
+  async takeBack(): Promise<void> {
+    if (this.former) await this.save(this.former);
+    this.confirm();
+  }
+
   /**
    * After a complete synchronization the device is ready for work. The guide, which cannot be left
    * without a network, need not open by itself any more.
@@ -59,7 +73,9 @@ export class ConnectionService {
 
   /** First, so that no interruption leaves records that seem to come from the new server. */
   private async leaveFormer(next: DatabaseSettingsEntity): Promise<void> {
-    const { serverAddress, login } = await this.settings.getFirstDbSetting();
+    const stored = await this.settings.getFirstDbSetting();
+    this.former ??= stored;
+    const { serverAddress, login } = stored;
     if (login !== next.login) this.tokens.clear();
     if (!serverAddress || serverAddress === next.serverAddress) return;
     if (!(await this.storage.getFormerServer())) await this.storage.setFormerServer(serverAddress);

@@ -8,6 +8,7 @@ import { ConnectionService } from '@/shared/database-settings/services/connectio
 import { SynchronizationType } from '@/shared/model/types';
 import { AlertService } from '@/shared/services/alert.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { UserChangeService } from '@/shared/services/user-change.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { holdBackButton } from '@/tools/back-button';
@@ -44,6 +45,7 @@ export class SwitchUserPage {
 
   private readonly storage = inject(LocalStorageService);
   private readonly connection = inject(ConnectionService);
+  private readonly userChange = inject(UserChangeService);
   private readonly units = inject(UnitService);
   private readonly users = inject(UserService);
   private readonly modals = inject(ModalController);
@@ -102,7 +104,7 @@ export class SwitchUserPage {
   private async LogOut() {
     void this.storage.setCallToSyncAction(true);
     try {
-      await this.connection.logOff();
+      await this.userChange.logOff();
     } catch (error) {
       // Whoever stays logged in must still get out of this dialog.
       this.alerts.showFailure(error);

@@ -10,10 +10,10 @@ import { ErrorSeverity } from '@/shared/model/types';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { ServerChangeService } from '@/shared/services/server-change.service';
+import { UserChangeService } from '@/shared/services/user-change.service';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
-import { UserRightService } from '@/shared/user/services/user-right.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { SynchronizationBase, type SynchronizationStep } from './synchronization-base';
 
@@ -26,9 +26,9 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
   private readonly licenseApi = inject(LicenseApiService);
   private readonly licenses = inject(LicenseDatabaseService);
   private readonly users = inject(UserService);
-  private readonly userRights = inject(UserRightService);
   private readonly units = inject(UnitService);
   private readonly serverChange = inject(ServerChangeService);
+  private readonly userChange = inject(UserChangeService);
   private readonly storage = inject(LocalStorageService);
 
   authenticate(): SynchronizationStep {
@@ -63,9 +63,7 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
       const logIn = async () => {
         await Promise.all([this.users.getUserUnits(user), this.authentication.getRoles(user)]);
         await takeTurn();
-        const former = await this.users.getLoggedInUser();
-        if (former?.userNo !== user.userNo) await this.userRights.setUserRights(null);
-        await this.users.LogUserIn(user);
+        await this.userChange.logIn(user);
       };
       const loggedIn = logIn();
       await Promise.all([loggedIn, this.authentication.GetUserRights(() => loggedIn)]);

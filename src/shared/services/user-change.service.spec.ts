@@ -1,0 +1,67 @@
+import { TestBed } from '@angular/core/testing';
+import type { Sandbox } from '../../../sandbox/server.ts';
+import { JobProgressService } from '@/job/Job/services/job-progress.service';
+import { JobService } from '@/job/Job/services/job.service';
+import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { ChangesService } from '@/shared/changeLog/services/changes.service';
+import { ConnectionService } from '@/shared/database-settings/services/connection.service';
+import { SideMenuPage, SynchronizationType } from '@/shared/model/types';
+import { UserService } from '@/shared/user/services/user.service';
+import { setUpPhone, synchronize } from '@/testing/test-phone';
+import { startTestServer, stopTestServer } from '@/testing/test-server';
+import { NavigationService } from '@/tools/navigation.service';
+import { LocalStorageService } from './local-storage.service';
+import { UserChangeService } from './user-change.service';
+
+describe('a device that passes to another user', () => {
+  let sandbox: Sandbox;
+
+  beforeEach(async () => {
+    sandbox = await startTestServer();
+    await setUpPhone();
+    TestBed.inject(NavigationService).settleIn(SideMenuPage.Stock);
+  });
+
+  afterEach(() => {
+    PelmoraApiService.customHeader = undefined;
+    return stopTestServer(sandbox);
+  });
+
+  const begin = async () => {
+    const jobs = await TestBed.inject(JobService).getAll();
+    await TestBed.inject(JobProgressService).activate(jobs.find(({ jobNo }) => jobNo === '1003')!);
+  };
+  const enter = async (login: string, password: string) => {
+    await TestBed.inject(ConnectionService).changeUser(login, password);
+    await synchronize(SynchronizationType.RetrieveUnits);
+  };
+  const userNo = async () => (await TestBed.inject(UserService).getLoggedInUser())?.userNo;
+  const place = () => TestBed.inject(LocalStorageService).getLastLocationPath();
+
+  it('sends no work in the name of the next one, and lets its owner go on', async () => {
+    const [owner, next] = sandbox.state.accounts;
+    await begin();
+    sandbox.faults.add({ action: 'status', status: 400, path: 'JobHistories/appSubmit' });
+    await synchronize();
+    const waiting = 'You have unsynchronized data.';
+    await expect(TestBed.inject(UserChangeService).logOff()).rejects.toThrow(waiting);
+    await expect(enter(next.login, 'mistyped')).rejects.toThrow();
+    await expect(enter(next.login, next.password)).rejects.toHaveProperty('message', waiting);
+    expect([await userNo(), await place()]).toEqual([owner.userNo, 'Stock']);
+    await synchronize();
+    expect(await TestBed.inject(ChangesService).hasPendingChanges()).toBe(false);
+  });
+
+  it.each(['logs off first', 'enters himself in the guide'])(
+    'starts with the jobs when the next one %s',
+    async (way) => {
+      const [, next] = sandbox.state.accounts;
+      if (way === 'logs off first') {
+        await TestBed.inject(UserChangeService).logOff();
+        expect([await userNo(), await place()]).toEqual([undefined, 'JobLists']);
+      }
+      await enter(next.login, next.password);
+      expect([await userNo(), await place()]).toEqual([next.userNo, 'JobLists']);
+    },
+  );
+});

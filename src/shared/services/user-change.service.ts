@@ -1,0 +1,48 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { BaseError } from '@/errors/base-error';
+import { ChangesService } from '@/shared/changeLog/services/changes.service';
+import { ConnectionService } from '@/shared/database-settings/services/connection.service';
+import { ErrorSeverity, SideMenuPage } from '@/shared/model/types';
+import type { UserEntity } from '@/shared/user/model/user.entity';
+import { UserRightService } from '@/shared/user/services/user-right.service';
+import { UserService } from '@/shared/user/services/user.service';
+import { NavigationService } from '@/tools/navigation.service';
+
+/** Keeps the work, the rights and the place of one user from the next one. */
+@Injectable({ providedIn: 'root' })
+export class UserChangeService {
+  private readonly users = inject(UserService);
+  private readonly userRights = inject(UserRightService);
+  private readonly changes = inject(ChangesService);
+  private readonly connection = inject(ConnectionService);
+  private readonly navigation = inject(NavigationService);
+  private readonly translate = inject(TranslateService);
+
+  /** For a run that knows whom the server has let in, before it stores or sends anything in his name. */
+  async logIn(user: UserEntity): Promise<void> {
+    const former = await this.users.getLoggedInUser();
+    if (former?.userNo !== user.userNo) {
+      if (former && (await this.changes.hasPendingChanges())) {
+        await this.connection.takeBack();
+        throw this.createRefusal();
+      }
+      await this.userRights.setUserRights(null);
+      this.navigation.settleIn(SideMenuPage.Jobs);
+    }
+    await this.users.LogUserIn(user);
+    this.connection.confirm();
+  }
+
+  /** Whoever has unsent work, refused work included, stays logged in. */
+  async logOff(): Promise<void> {
+    if (await this.changes.hasPendingChanges()) throw this.createRefusal();
+    await this.connection.logOff();
+    this.navigation.settleIn(SideMenuPage.Jobs);
+  }
+
+  private createRefusal(): BaseError {
+    const message = this.translate.instant('AlertMessage.UnsynchronizedData') as string;
+    return new BaseError(message, ErrorSeverity.Info);
+  }
+}
