@@ -59,9 +59,10 @@ export class LocalStorageService {
     return this.store.set('fullSyncNextTime', enabled);
   }
 
-  /** A run begins to fetch: what is asked for from now on is for the next one. */
-  beginFullSync(): void {
+  /** Whether the run that begins fetches everything. What is asked for from now on is for the next one. */
+  beginFullSync(): Promise<boolean> {
     this.isFullSyncAskedAnew = false;
+    return this.getFullSyncNextTime();
   }
 
   /** That run has fetched everything. */

@@ -6,11 +6,10 @@ import { ForDeviceRequest } from './for-device-request';
 export class RequestBuilderService {
   private readonly storage = inject(LocalStorageService);
 
+  /** Settled as a run begins, for all of its requests. */
+  fullSynchronization = false;
+
   async generateForDeviceRequest() {
-    const [deviceId, fullSynchronization] = await Promise.all([
-      this.storage.getDeviceId(),
-      this.storage.getFullSyncNextTime(),
-    ]);
-    return new ForDeviceRequest(deviceId, fullSynchronization);
+    return new ForDeviceRequest(await this.storage.getDeviceId(), this.fullSynchronization);
   }
 }

@@ -82,7 +82,7 @@ export abstract class SynchronizationBase {
   protected readonly settings = inject(GlobalSettingsBase);
   protected readonly server = inject(PelmoraApiService);
   protected readonly damage = inject(DamageReport);
-  private readonly requestBuilder = inject(RequestBuilderService);
+  protected readonly requestBuilder = inject(RequestBuilderService);
 
   /** Makes one step of a run. `title` is already translated; the run dialog knows a step's line by it. */
   protected createSynchronization(

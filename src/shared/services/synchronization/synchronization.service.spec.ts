@@ -233,8 +233,11 @@ describe('SynchronizationService', () => {
     await vi.waitFor(() => expect(titles).toContain('Retrieving Components'));
     await storage.setFullSyncNextTime(true);
     await running;
-    expect(await storage.getFullSyncNextTime()).toBe(true);
+    sandbox.requests.clear();
     await run(Synchronize);
+    expect(sandbox.requests.to('Components/search')).toMatchObject([
+      { body: { forDeviceRequest: { fullSynchronization: true } } },
+    ]);
     expect(await storage.getFullSyncNextTime()).toBe(false);
   });
 

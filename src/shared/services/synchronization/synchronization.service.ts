@@ -83,8 +83,8 @@ export class SynchronizationService extends SynchronizationBase {
     parameters?: SynchronizationParameters,
   ): Promise<RunPhase> {
     const isWhole = type === SynchronizationType.Synchronize;
-    this.storage.beginFullSync();
-    const fetchesEverything = isWhole && (await this.storage.getFullSyncNextTime());
+    const fetchesEverything = isWhole && (await this.storage.beginFullSync());
+    this.requestBuilder.fullSynchronization = fetchesEverything;
     const steps = await this.build(async () => {
       if (fetchesEverything) await this.reserveRoom();
       return this.getTasksFromType(type, parameters);

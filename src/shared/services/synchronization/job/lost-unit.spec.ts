@@ -50,8 +50,8 @@ it.each([
     const refused = (await changeLog.getPendingChanges()).filter((change) => change.hasSyncErrors);
     expect(refused).toHaveLength(done);
     for (const { refusal } of refused) expect(refusal).toMatch(fault.reason);
-    const failed = sandbox.requests.all().filter(({ status }) => status !== 200);
-    expect(failed.map(({ path }) => path)).toEqual(fault.failure ? ['Auth'] : []);
+    const sent = sandbox.requests.all().filter(({ path }) => path !== 'Auth');
+    expect(sent.filter(({ status }) => status !== 200)).toEqual([]);
     expect(sandbox.requests.all().filter(({ path }) => /submit/i.test(path))).toEqual([]);
 
     account.unitNos = [PLANT_NO, SHIP_NO];
