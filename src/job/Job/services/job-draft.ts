@@ -13,7 +13,7 @@ import type { UserEntity } from '@/shared/user/model/user.entity';
 import { toRecordDate } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
 import { castArray } from '@/tools/object-creator';
-import { isNullOrEmpty } from '@/tools/values';
+import { isNullOrEmpty, isTrue } from '@/tools/values';
 import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import { JobExpectedFaultEntity } from '../model/job-expected-fault.entity';
 import { JobJobGroupEntity } from '../model/job-job-group.entity';
@@ -161,7 +161,7 @@ export function setJobTemplate(job: JobEntity, template: JobTemplateEntity): voi
     if (jobGroup) addJobGroup(job, jobGroup, true);
   }
   for (const { resource } of template.resources ?? []) {
-    if (resource) addResource(job, resource, true);
+    if (resource && !isTrue(resource.deleted)) addResource(job, resource, true);
   }
 }
 

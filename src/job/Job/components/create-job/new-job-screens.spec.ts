@@ -103,15 +103,23 @@ describe('the screens of a new job', () => {
     );
   });
 
+  it('offer no resource that the office has deleted', async () => {
+    await query(`INSERT INTO resource (guid, unitGuid, resourceNo, deleted)
+      VALUES ('left', 'u', 'E-01', 1), ('here', 'u', 'E-02', 0), ('new', 'u', 'E-03', NULL)`);
+    const page = await open(JobResourceSearchComponent, '[role=checkbox]');
+    expect(page.querySelectorAll('[role=checkbox]')).toHaveLength(2);
+    expect(page.textContent).not.toContain('E-01');
+  });
+
   it('put one template in place of another, with all that came with it', async () => {
     await query(
       `INSERT INTO jobTemplate (guid, unitGuid, templateNo, componentTypeNos, jobName) VALUES
         ('a', 'u', 'A', '112', 'Repair'), ('b', 'u', 'B', '12', ''), ('other', 'u', 'C', '13', '')`,
     );
-    await query(`INSERT INTO resource (guid, unitGuid, resourceNo) VALUES ('r', 'u', 'E-01')`);
-    await query(
-      `INSERT INTO jobTemplateResource (guid, jobTemplateGuid, guidForReferencedObject) VALUES ('l', 'a', 'r')`,
-    );
+    await query(`INSERT INTO resource (guid, unitGuid, resourceNo, deleted)
+      VALUES ('r', 'u', 'E-01', 0), ('left', 'u', 'E-02', 1)`);
+    await query(`INSERT INTO jobTemplateResource (guid, jobTemplateGuid, guidForReferencedObject)
+      VALUES ('l', 'a', 'r'), ('m', 'a', 'left')`);
     const page = await open(JobJobTemplateSearchComponent, '[role=checkbox]');
     const templates = page.querySelectorAll<HTMLElement>('[role=checkbox]');
     expect(templates).toHaveLength(2);
