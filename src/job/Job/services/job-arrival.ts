@@ -1,3 +1,4 @@
+import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { selectPending } from '@/shared/changeLog/services/pending-statements';
 import { JobCreateStatus } from '@/shared/model/types';
 import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
@@ -20,7 +21,7 @@ const JOB_KEYS: [table: string, column: string][] = [
 ];
 
 /** The changes that a new job carries. The position of a component is sent, and marked, on its own. */
-export const SENT_WITH_NEW_JOB = [
+export const SENT_WITH_NEW_JOB: ChangeType[] = [
   'CreateJob',
   'CreateJobFinalized',
   'Activated',

@@ -3,6 +3,7 @@ import type { Sandbox } from '../../../../sandbox/server.ts';
 import { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
 import { FileService } from '@/shared/document/services/file.service';
 import { JobCreateStatus } from '@/shared/model/types';
 import { JobHistorySubmitService } from '@/job/JobHistory/services/job-history-submit.service';
@@ -198,6 +199,25 @@ describe('jobs on their way to the server', () => {
     await submitter.submitJobs();
     expect(sandbox.state.jobs.get(guid)).toMatchObject({ gpsLatitude: 55, gpsLongitude: 12 });
     expect(await readPending()).toEqual(['Activated']);
+  });
+
+  it.each([
+    ['JobGPSCoordinate', 'Jobs/appSubmit'],
+    ['ComponentGPSCoordinate', 'Components/appSubmit'],
+  ])('names of all that was done to a job the %s that was refused', async (changeType, path) => {
+    const { guid } = findOnServer(({ jobNo }) => jobNo === '1003')[0];
+    await jobs.activate((await jobs.getByGuid(guid))!);
+    const job = Object.assign((await jobs.getByGuid(guid))!, { gpsLatitude: 54, gpsLongitude: 12 });
+    await jobs.updateJobGPSCoordinates(job);
+    const position = { componentGPSLatitude: 54, componentGPSLongitude: 12 };
+    await jobs.updateComponentGPSCoordinates(Object.assign(job, position));
+    sandbox.faults.add({ action: 'status', status: 400, path });
+    await submitter.submitJobs();
+    await submitter.submitComponentGpsCoordinates(await submitter.getComponentGpsCoordinates());
+    expect(TestBed.inject(RefusalReport).take()).toMatchObject([{ changeType }]);
+    const waiting = await TestBed.inject(ChangeLogService).getPendingChanges();
+    const refused = waiting.filter(({ hasSyncErrors }) => hasSyncErrors);
+    expect(refused).toMatchObject([{ changeType }]);
   });
 
   it('moves a component to where it was moved last, on whichever job', async () => {

@@ -6,6 +6,7 @@ import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history
 import { asMadeHere } from '@/job/JobHistory/services/job-history-changes';
 import { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
+import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { FailedRuns } from '@/shared/changeLog/services/failed-runs';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
@@ -70,7 +71,11 @@ export class JobSubmitService {
     const ready = jobs.filter(
       ({ guid }) => !this.awaitingPicture.has(guid) && !this.delayed.has(guid),
     );
-    await this.submitter.submitEach(ready, (job) => this.submit(job));
+    await this.submitter.submitEach(
+      ready,
+      (job) => this.submit(job),
+      (job, reason) => this.changeLog.markRefused(job.guid, reason, listSent(job)),
+    );
   }
 
   /** The pictures taken for new jobs: they go there with the job, and never later. */
@@ -120,8 +125,10 @@ export class JobSubmitService {
   }
 
   submitComponentGpsCoordinates(components: readonly ComponentEntity[]): Promise<void> {
-    return this.submitter.submitEach(components, (component) =>
-      this.components.updateGpsComponent(component),
+    return this.submitter.submitEach(
+      components,
+      (component) => this.components.updateGpsComponent(component),
+      ({ guid }, reason) => this.changeLog.markRefused(guid, reason, ['ComponentGPSCoordinate']),
     );
   }
 
@@ -143,11 +150,12 @@ export class JobSubmitService {
     await this.changeLog.markRefused(jobGuid, reason);
   }
 
-  private async submit({ guid, jobNo, unitGuid, createStatus }: JobEntity): Promise<void> {
+  private async submit(due: JobEntity): Promise<void> {
+    const { guid, jobNo, unitGuid, createStatus } = due;
     const unit = unitGuid ? await this.units.getByGuid(unitGuid) : undefined;
     if (unit) this.submitter.requireUnit(unit);
     const isNew = createStatus === JobCreateStatus.New;
-    const sent = isNew ? SENT_WITH_NEW_JOB : ['JobGPSCoordinate'];
+    const sent = listSent(due);
     const pending = await this.changeLog.getPendingOf(guid);
     const changes = pending.filter(({ changeType }) => sent.includes(changeType));
     await this.changeLog.markOnTheirWay(changes);
@@ -195,6 +203,10 @@ export class JobSubmitService {
     return [this.refusals.get(guid), text].filter(Boolean).join('\n');
   }
 }
+
+/** Of a job that the server knows, only its position goes here. */
+const listSent = ({ createStatus }: JobEntity): ChangeType[] =>
+  createStatus === JobCreateStatus.New ? SENT_WITH_NEW_JOB : ['JobGPSCoordinate'];
 
 const isUnsent = ({ fileLocation, uploaded, markDeleted }: JobDocumentLinkEntity) =>
   !!fileLocation && !uploaded && !markDeleted;

@@ -10,6 +10,12 @@ const AS_MADE = 'changeLog.rowid';
 const concerns = (guid: string) =>
   `${guid} IN (objectGuid, primaryReferenceGuid, secondaryReferenceGuid)`;
 
+/** NULL stands for all types. */
+const isOneOfTypes = (types: string) =>
+  `changeType IN (SELECT value FROM json_each(ifnull(${types}, json_array(changeType))))`;
+const toJson = (changeTypes?: readonly ChangeType[]) =>
+  changeTypes ? JSON.stringify(changeTypes) : null;
+
 /** The outbox: a row stays pending until the server has taken the change that it names. */
 @Injectable({ providedIn: 'root' })
 export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity> {
@@ -58,9 +64,12 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
   }
 
   /** The pending changes that a refusal of the record concerns, its own first. */
-  getRefused(guid: string): Promise<ChangeLogEntity[]> {
+  getRefused(guid: string, changeTypes?: readonly ChangeType[]): Promise<ChangeLogEntity[]> {
     return this.fetch(
-      where(`${concerns(':guid')} AND ${isPending}`, { guid }),
+      where(`${concerns(':guid')} AND ${isPending} AND ${isOneOfTypes(':types')}`, {
+        guid,
+        types: toJson(changeTypes),
+      }),
       'objectGuid <> :guid',
     );
   }
@@ -123,13 +132,18 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
    * The server refused a record: the user sees which changes are concerned, and why. A picture that goes by
    * itself keeps its own reason.
    */
-  refusalStatement(objectGuid: string, refusal: string | null): SqlStatement {
+  refusalStatement(
+    objectGuid: string,
+    refusal: string | null,
+    changeTypes?: readonly ChangeType[],
+  ): SqlStatement {
     return statement(
       `UPDATE changeLog SET hasSyncErrors = 1, refusal = ? WHERE ${concerns('?')} AND ${isPending}
-        AND (changeType <> 'Images' OR objectGuid = ? OR refusal IS NULL)`,
+        AND (changeType <> 'Images' OR objectGuid = ? OR refusal IS NULL) AND ${isOneOfTypes('?')}`,
       refusal,
       objectGuid,
       objectGuid,
+      toJson(changeTypes),
     );
   }
 

@@ -120,10 +120,18 @@ export class ChangeLogService extends LocalBusinessService<
     return oldGuid === newGuid ? [] : this.databaseService.renameStatements(oldGuid, newGuid);
   }
 
-  /** The changes stay in the list, marked, until they are sent or given up; the run tells the user at its end. */
-  async markRefused(objectGuid: string, reason?: string): Promise<void> {
-    await this.databaseService.batch([this.refusalStatement(objectGuid, reason)]);
-    const [change] = await this.databaseService.getRefused(objectGuid);
+  /**
+   * The changes stay in the list, marked, until they are sent or given up; the run tells the user at its end.
+   * Where only some types of change were sent, the others of the record are not concerned.
+   */
+  async markRefused(
+    objectGuid: string,
+    reason?: string,
+    changeTypes?: readonly ChangeType[],
+  ): Promise<void> {
+    const refusal = this.databaseService.refusalStatement(objectGuid, reason ?? null, changeTypes);
+    await this.databaseService.batch([refusal]);
+    const [change] = await this.databaseService.getRefused(objectGuid, changeTypes);
     this.refusals.add({ name: change?.displayName, changeType: change?.changeType, reason });
   }
 
