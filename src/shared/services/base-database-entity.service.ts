@@ -10,6 +10,7 @@ import type {
 import { NotStoredError } from '@/errors/not-stored-error';
 import { isPending } from '@/shared/changeLog/services/pending-statements';
 import { runBatch } from '@/tools/database/batch';
+import { runUnlessRepeated } from '@/tools/database/repeated-batch';
 import {
   allOf,
   getBooleanWhereClause,
@@ -70,6 +71,14 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   /** All of the statements or none, with nothing between them. */
   async batch(statements: readonly SqlStatement[]): Promise<void> {
     await stored(runBatch(BaseDatabaseEntity.connection, statements));
+  }
+
+  /** Like `batch`, for an answer that most runs bring again: see `runUnlessRepeated`. */
+  protected async batchUnlessRepeated(
+    statements: readonly SqlStatement[],
+    isSettled: string,
+  ): Promise<void> {
+    await stored(runUnlessRepeated(BaseDatabaseEntity.connection, statements, isSettled));
   }
 
   getAll(options?: FindManyOptions<T>): Promise<T[]> {

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { ObjectLiteral, SelectQueryBuilder } from 'typeorm';
+import { selectPending } from '@/shared/changeLog/services/pending-statements';
 import {
   BaseDatabaseEntity,
   type RecordType,
@@ -88,6 +89,12 @@ const SEARCHED_COLUMNS = [
   'componentNameStructure',
 ];
 
+/** With no work of this device among the stored jobs, the same download would leave them as they are. */
+const isJustTheServers = `NOT EXISTS (
+  ${selectPending('objectGuid')}
+  UNION ALL SELECT guid FROM job WHERE ${getBooleanWhereClause(true, 'createdOnClient')}
+  UNION ALL SELECT guid FROM kolvaneForm WHERE ${getBooleanWhereClause(true, 'deletedInApp')})`;
+
 @Injectable({ providedIn: 'root' })
 export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
   readonly dbTableName = 'job';
@@ -125,10 +132,11 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
    */
   async replaceJobTree(jobs: readonly JobEntity[], damaged: readonly string[] = []): Promise<void> {
     const waiting = await joinWaitingWork(jobs, this, this.jobHistories);
-    return this.batch([
+    const statements = [
       ...waiting.statements,
       ...replaceJobTree(jobs, this, { withWork: waiting.jobs, damaged }),
-    ]);
+    ];
+    return this.batchUnlessRepeated(statements, isJustTheServers);
   }
 
   /** What stores the positions of a job and of its component. */
