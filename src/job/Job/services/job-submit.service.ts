@@ -84,10 +84,13 @@ export class JobSubmitService {
     this.delayed.clear();
     this.refusals.clear();
     const pictures = await this.pictures.getJobDocumentsForSubmit();
-    if (areDelayed(pictures)) {
-      for (const { jobGuid } of pictures) this.delayed.add(jobGuid ?? '');
-    } else {
+    if (!areDelayed(pictures)) {
       await this.files.submitFiles(pictures, this.pictureDestination);
+      return;
+    }
+    for (const { jobGuid } of pictures) {
+      const hasEndedRun = await this.failedRuns.hasFailed('upload', jobGuid ?? '');
+      if (!hasEndedRun) this.delayed.add(jobGuid ?? '');
     }
   }
 
@@ -96,9 +99,11 @@ export class JobSubmitService {
     return areDelayed(pictures) ? pictures : [];
   }
 
-  /** The pictures, and then their jobs, with them or without. */
+  /** The pictures, and then their jobs, with them or without. When the run ends here, the next one goes without. */
   async submitDelayedJobs(pictures: readonly JobDocumentLinkEntity[]): Promise<void> {
-    await this.files.submitDelayedFiles(pictures, {
+    for (const guid of this.delayed) await this.failedRuns.count('upload', guid);
+    const waitedFor = pictures.filter(({ jobGuid }) => this.delayed.has(jobGuid ?? ''));
+    await this.files.submitDelayedFiles(waitedFor, {
       ...this.pictureDestination,
       refuse: async ({ guid }, reason) => void this.refusals.set(guid, reason),
     });

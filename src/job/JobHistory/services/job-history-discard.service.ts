@@ -51,27 +51,40 @@ export class JobHistoryDiscardService implements ChangeOwner {
     return listWork(jobHistory, new Set(pending.map(({ objectGuid }) => objectGuid)));
   }
 
+  /** Not any more, once what it may have is taken back there. */
+  async isInOffice({ objectGuid, primaryReferenceGuid }: ChangeLogEntity) {
+    const hasOwner = !!primaryReferenceGuid && (await this.table.getByGuid(primaryReferenceGuid));
+    const lines = await (hasOwner
+      ? this.findToTakeBack(primaryReferenceGuid, objectGuid)
+      : this.findToTakeBack(objectGuid));
+    return Object.values(lines).flat().length > 0 ? false : undefined;
+  }
+
   /**
    * Nobody knows whether the server has what was made here and is given up now: entered anew, it would count twice.
    * So it goes there once more, as deleted. False when nothing is left of it, or when a finished job takes nothing.
    */
   async takeBack(historyGuid: string, lineGuid?: string): Promise<boolean> {
-    const jobHistory = await this.jobHistories.getByGuid(historyGuid);
-    if (!jobHistory || jobHistory.status === 'Final') return false;
-    const markDeleted = <Line extends OwnLine>(lines: Line[] | undefined) =>
-      (lines ?? [])
-        .filter(({ guid, createdOnClient }) => createdOnClient && (!lineGuid || guid === lineGuid))
-        .filter(({ deleted }) => !deleted)
-        .map((line) => Object.assign(line, { deleted: true }));
-    const hours = markDeleted(jobHistory.resources);
-    const items = markDeleted(jobHistory.items);
-    const remarks = markDeleted(jobHistory.responses);
+    const { hours, items, remarks } = await this.findToTakeBack(historyGuid, lineGuid);
+    const lines = [...hours, ...items, ...remarks];
+    for (const line of lines) line.deleted = true;
     for (const line of hours) await this.edits.insertChangeLogForJobHistoryResource(line);
     if (items.length > 0) await this.edits.insertChangeLogForJobHistoryItem(...items);
     for (const remark of remarks) await this.edits.createChangeLogForResponses(remark, true);
-    const lines = [...hours, ...items, ...remarks];
     await this.table.batch(lines.map(({ guid }) => this.changeLog.settleStatement(guid)));
     return lines.length > 0;
+  }
+
+  private async findToTakeBack(historyGuid: string, lineGuid?: string) {
+    const jobHistory = await this.jobHistories.getByGuid(historyGuid);
+    const isOpen = jobHistory?.status !== 'Final';
+    const find = <Line extends OwnLine>(lines: Line[] | undefined) =>
+      (lines ?? []).filter(
+        ({ guid, createdOnClient, deleted }) =>
+          isOpen && createdOnClient && !deleted && (!lineGuid || guid === lineGuid),
+      );
+    const { resources, items, responses } = jobHistory ?? {};
+    return { hours: find(resources), items: find(items), remarks: find(responses) };
   }
 
   private restoreStatements(guid: string): SqlStatement[] {

@@ -3,7 +3,7 @@ import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { InOrder } from '@/tools/in-order';
 
 /** What can fail of a record, each counted by itself. */
-type Kind = 'answer' | 'document' | 'picture';
+type Kind = 'answer' | 'document' | 'picture' | 'upload';
 
 /** In how many runs a record has failed. The app may be closed between them. */
 @Injectable({ providedIn: 'root' })
@@ -20,6 +20,10 @@ export class FailedRuns {
       await this.storage.setFailedRuns({ ...runs, [key]: count });
       return count;
     });
+  }
+
+  async hasFailed(kind: Kind, guid: string): Promise<boolean> {
+    return `${guid} ${kind}` in (await this.storage.getFailedRuns());
   }
 
   /** The record has arrived. */
