@@ -1,10 +1,12 @@
 import assert from 'node:assert/strict';
 import { execFile } from 'node:child_process';
-import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import { cpSync, globSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { after, before, describe, test } from 'node:test';
 import { promisify } from 'node:util';
+import { languages } from '../scripts/languages.ts';
 
 const run = promisify(execFile);
 const { dependencies, version } = JSON.parse(readFileSync('package.json', 'utf8')) as {
@@ -16,8 +18,14 @@ const { dependencies, version } = JSON.parse(readFileSync('package.json', 'utf8'
 describe('the native projects', () => {
   let folder: string;
   const made = (file: string) => readFileSync(join(folder, file), 'utf8');
-  const makeProject = (platform: string) =>
-    run(process.execPath, ['scripts/device.ts', platform, '--built'], { cwd: folder });
+  const makeProject = async (platform: string) => {
+    await run(process.execPath, ['scripts/device.ts', platform, '--built'], { cwd: folder });
+    const files = globSync(`${platform}/**`, { cwd: folder, withFileTypes: true });
+    return files
+      .filter((file) => file.isFile())
+      .map(({ parentPath, name }) => join(parentPath, name))
+      .map((file) => `${file} ${createHash('md5').update(readFileSync(file)).digest('hex')}`);
+  };
 
   before(() => {
     folder = mkdtempSync(join(tmpdir(), 'native-projects-'));
@@ -27,7 +35,7 @@ describe('the native projects', () => {
       'dist',
       'native',
       'scripts',
-      'src/assets/i18n',
+      'src/assets',
     ];
     for (const name of files) cpSync(name, join(folder, name), { recursive: true });
     symlinkSync(resolve('node_modules'), join(folder, 'node_modules'));
@@ -35,12 +43,16 @@ describe('the native projects', () => {
   after(() => rmSync(folder, { recursive: true, force: true }));
 
   test('Android: permissions, the app’s own part, all plugins, the version', async () => {
-    await makeProject('android');
-    await makeProject('android');
+    const first = await makeProject('android');
+    assert.deepEqual(await makeProject('android'), first);
     const manifest = made('android/app/src/main/AndroidManifest.xml');
     for (const name of ['INTERNET', 'CAMERA', 'ACCESS_FINE_LOCATION']) {
       assert.equal(manifest.split(`android.permission.${name}"`).length, 2, name);
     }
+    for (const name of ['READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE']) {
+      assert.ok(manifest.includes(`permission.${name}" android:maxSdkVersion="32"`), name);
+    }
+    assert.doesNotMatch(manifest, /READ_MEDIA/);
     assert.match(manifest, /usesCleartextTraffic="true"/);
     assert.match(manifest, /allowBackup="false"/);
     const activity = made('android/app/src/main/java/com/kolvane/fieldclient/MainActivity.java');
@@ -49,16 +61,33 @@ describe('the native projects', () => {
     for (const name of nativePlugins('android')) assert.ok(plugins.includes(`/${name}/`), name);
     assert.match(made('android/variables.gradle'), /minSdkVersion = 26/);
     assert.match(made('android/app/build.gradle'), new RegExp(`versionName "${version}"`));
+    const resources = 'android/app/src/main/res';
+    assert.match(made(`${resources}/values/styles.xml`), /windowSplashScreenAnimatedIcon/);
+    assert.match(made(`${resources}/values/ic_launcher_background.xml`), /#003154/);
+    for (const file of globSync('android/app/src/main/**/*.xml', { cwd: folder })) {
+      checkMarkup(made(file));
+    }
   });
 
   test('iOS: the reasons that the system shows, all plugins, the version', async () => {
-    await makeProject('ios');
-    await makeProject('ios');
+    const first = await makeProject('ios');
+    assert.deepEqual(await makeProject('ios'), first);
     const settings = made('ios/App/App/Info.plist');
-    const reasons = ['Camera', 'PhotoLibrary', 'PhotoLibraryAdd', 'LocationWhenInUse'];
-    for (const name of reasons) {
-      const reason = new RegExp(`<key>NS${name}UsageDescription</key>\\s*<string>[^<]{20,}`, 'g');
+    const { strings } = JSON.parse(made('ios/App/App/InfoPlist.xcstrings')) as {
+      strings: Record<string, { localizations: object }>;
+    };
+    const reasons = [
+      'Camera',
+      'PhotoLibrary',
+      'PhotoLibraryAdd',
+      'LocationWhenInUse',
+      'LocationAlwaysAndWhenInUse',
+      'LocalNetwork',
+    ];
+    for (const name of reasons.map((each) => `NS${each}UsageDescription`)) {
+      const reason = new RegExp(`<key>${name}</key>\\s*<string>[^<]{20,}`, 'g');
       assert.equal(settings.match(reason)?.length, 1, name);
+      assert.deepEqual(Object.keys(strings[name].localizations), languages, name);
     }
     assert.match(settings, /<key>CFBundleLocalizations<\/key>\s*<array>.*<string>el<\/string>/);
     const code = made('ios/App/App/SceneDelegate.swift');
@@ -66,9 +95,49 @@ describe('the native projects', () => {
     assert.match(code, /rootViewController = MainViewController\(\)/);
     const plugins = made('ios/App/CapApp-SPM/Package.swift');
     for (const name of nativePlugins('ios')) assert.ok(plugins.includes(`/${name}"`), name);
-    assert.match(made('ios/App/App.xcodeproj/project.pbxproj'), new RegExp(`= ${version};`));
+    for (const file of globSync('ios/App/App/**/*.{plist,xcprivacy,storyboard}', { cwd: folder })) {
+      checkMarkup(made(file));
+    }
+    const project = made('ios/App/App.xcodeproj/project.pbxproj');
+    assert.match(project, new RegExp(`MARKETING_VERSION = ${version};`));
+    assert.deepEqual(
+      [...new Set(project.match(/IPHONEOS_DEPLOYMENT_TARGET = .*/g))],
+      ['IPHONEOS_DEPLOYMENT_TARGET = 17.4;'],
+    );
+    checkXcodeProject(project);
+    for (const name of ['PrivacyInfo.xcprivacy', 'InfoPlist.xcstrings']) {
+      assert.match(project, new RegExp(`files = \\([^)]*${name} in Resources`));
+    }
+    // The store takes no icon that could be transparent.
+    const icon = readFileSync(
+      join(folder, 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png'),
+    );
+    assert.equal(icon[25], RGB);
   });
 });
+
+/** What a PNG file says of its colours. */
+const RGB = 2;
+
+function checkMarkup(text: string): void {
+  const open: string[] = [];
+  for (const [, slash, name, rest] of text.matchAll(/<(\/?)([\w.:-]+)([^<>]*)>/g)) {
+    if (slash) assert.equal(open.pop(), name, text);
+    else if (!rest.endsWith('/')) open.push(name);
+  }
+  assert.deepEqual(open, [], text);
+}
+
+/** Each object has one definition, and nothing speaks of one that there is not. */
+function checkXcodeProject(project: string): void {
+  const ids = new Set(project.match(/\b[\dA-F]{24}\b/g));
+  for (const id of ids) {
+    assert.equal(project.match(new RegExp(`^\t\t${id} .*= \\{`, 'gm'))?.length, 1, id);
+  }
+  for (const [open, close] of ['{}', '()']) {
+    assert.equal(project.split(open).length, project.split(close).length);
+  }
+}
 
 /** The packages that bring native code along. */
 function nativePlugins(platform: string): string[] {

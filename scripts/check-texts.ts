@@ -11,7 +11,9 @@ const files = Object.fromEntries(
 const known = new Set(Object.values(files).flatMap((texts) => [...texts.keys()]));
 const sections = new Set([...known].map((key) => key.split('.')[0]));
 
-const sources = globSync('src/**/*.{ts,html}', { exclude: (name) => name.endsWith('.spec.ts') });
+const sources = globSync('{src,scripts}/**/*.{ts,html}', {
+  exclude: (name) => name.endsWith('.spec.ts'),
+});
 const code = sources.map((file) => readFileSync(file, 'utf8')).join('\n');
 const quoted = [...code.matchAll(/(['"`])((?:[A-Z]\w*\.)+[\w-]*)(\$\{)?[^'"`\n]*?\1/g)];
 const named = new Set<string>();

@@ -2,7 +2,8 @@
 export const releaseSettings = {
   /**
    * The address (DSN) of the project that receives the crash reports of production builds.
-   * Without one nothing leaves the device, and errors show in the console only.
+   * Without one nothing leaves the device, and errors show in the console only. Apple wants to read of
+   * such reports in native/ios/PrivacyInfo.xcprivacy.
    */
   crashReportEndpoint: '',
 
