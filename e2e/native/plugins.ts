@@ -86,6 +86,7 @@ export function createPlugins(folder: string, data: string): Plugins {
     },
     SplashScreen: { hide: nothing },
     StatusBar: { setStyle: nothing },
+    SystemBars: { setStyle: nothing },
     TextZoom: { getPreferred: () => ({ value: 1 }), set: nothing },
   };
 }

@@ -18,7 +18,7 @@ import { onResume, takeOverBackKey } from '@/tools/device/app-lifecycle';
 import { onKeyboardClosing, showKeyboardAccessoryBar } from '@/tools/device/keyboard';
 import { lockToPortrait } from '@/tools/device/screen-orientation';
 import { hideSplashScreen } from '@/tools/device/splash-screen';
-import { useDefaultStatusBar } from '@/tools/device/status-bar';
+import { lightenStatusBar } from '@/tools/device/status-bar';
 import { takeOverTextZoom } from '@/tools/device/text-zoom';
 import { EventTopic } from '@/tools/event-topics';
 import { chooseLanguage, LANGUAGES, registerLocales } from '@/tools/locale';
@@ -123,7 +123,7 @@ export class StartUpService {
   }
 
   private async adaptToDevice(): Promise<void> {
-    await this.comfort(useDefaultStatusBar);
+    await this.comfort(lightenStatusBar);
     await this.comfort(takeOverBackKey);
     if (this.platform.isAndroid() && this.platform.isPhone()) {
       await this.comfort(lockToPortrait);

@@ -1,6 +1,12 @@
-import { Capacitor } from '@capacitor/core';
+import { Capacitor, SystemBars, SystemBarsStyle, SystemBarType } from '@capacitor/core';
 import { StatusBar, Style } from '@capacitor/status-bar';
 
-export async function useDefaultStatusBar(): Promise<void> {
-  if (Capacitor.isNativePlatform()) await StatusBar.setStyle({ style: Style.Default });
+/** Clock and battery stand on the app's dark bar, also where the system prefers light colours. */
+export async function lightenStatusBar(): Promise<void> {
+  if (!Capacitor.isNativePlatform()) return;
+  await StatusBar.setStyle({ style: Style.Dark });
+  // Android's shell sets its own idea of the style again whenever the device is turned.
+  if (Capacitor.getPlatform() === 'android') {
+    await SystemBars.setStyle({ style: SystemBarsStyle.Dark, bar: SystemBarType.StatusBar });
+  }
 }
