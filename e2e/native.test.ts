@@ -166,8 +166,9 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     });
   }
 
-  test('sends stock from an iPhone, which the server answers with nothing', async () => {
+  test('connects an iPhone that asks first, and sends stock, which the server answers with nothing', async () => {
     const { page, sandbox, shell, errors } = await app.newNativePhone({}, 'ios');
+    shell.networkPermission = 'unasked';
     await setUp(page, sandbox);
     await takeInStock(page, sandbox);
     assert.deepEqual([errors, shell.unanswered], [[], []]);

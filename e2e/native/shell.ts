@@ -46,6 +46,8 @@ export class Shell {
   context!: BrowserContext;
   /** Android calls a network connected only once it has reached the internet through it. */
   network = { connected: true, connectionType: 'wifi' };
+  /** An iPhone asks before an app may use the network around it, and refuses all requests until then. */
+  networkPermission: 'given' | 'unasked' | 'asked' = 'given';
   readonly outside = new Outside();
   readonly traffic: Traffic = { messages: 0, characters: 0, longest: 0 };
   /** The plugin methods that the app has called. */
@@ -100,6 +102,9 @@ export class Shell {
       Network: { getStatus: () => this.network },
       Keyboard: this.platform === 'ios' ? { setAccessoryBarVisible: () => undefined } : {},
     };
+    Object.assign(this.plugins['App'], {
+      getState: () => ({ isActive: this.networkPermission !== 'asked' }),
+    });
     this.sqlite = new SqlitePlugin(this.data, this.platform);
     this.listeners = [];
     if (this.saved) this.restored = await this.comeBackTo(this.saved);
@@ -224,8 +229,22 @@ export class Shell {
     return route.fulfill({ path: exists ? file : join(this.built, 'index.html') });
   }
 
+  /** The user takes a moment to allow it; the question stands in front of the app meanwhile. */
+  private checkNetwork(): void {
+    if (this.networkPermission === 'unasked') {
+      this.networkPermission = 'asked';
+      void this.notify('App', 'appStateChange', { isActive: false });
+      setTimeout(() => {
+        this.networkPermission = 'given';
+        void this.notify('App', 'appStateChange', { isActive: true });
+      }, 2000);
+    }
+    if (this.networkPermission === 'asked') throw new Error('The device is offline.');
+  }
+
   private async passOn(route: Route, url: string): Promise<void> {
     try {
+      this.checkNetwork();
       const headers = await route.request().allHeaders();
       const own = Object.entries(headers).filter(([name]) => !/^:|^host$/.test(name));
       const answer = await fetch(url, { headers: Object.fromEntries(own) });
@@ -277,6 +296,7 @@ export class Shell {
       this.platform === 'android' && `${pluginId}.${methodName}` === 'Camera.getPhoto';
     if (isSaved) this.saved = call;
     try {
+      if (pluginId === 'CapacitorHttp') this.checkNetwork();
       const data = await plugin[methodName](options);
       if (isSaved) this.saved = undefined;
       return { success: true, data };

@@ -1,7 +1,16 @@
 import { HttpClient, HttpErrorResponse, HttpHeaders } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { delay, firstValueFrom, map, raceWith, timeout, TimeoutError, type Observable } from 'rxjs';
+import {
+  delay,
+  firstValueFrom,
+  map,
+  raceWith,
+  retry,
+  timeout,
+  TimeoutError,
+  type Observable,
+} from 'rxjs';
 import { BaseError } from '@/errors/base-error';
 import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
 import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
@@ -10,6 +19,7 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { TokenService } from '@/shared/user/services/token.service';
 import { toServerJson } from '@/tools/date-helpers';
+import { waitForPermission } from '@/tools/device/app-lifecycle';
 import { NetworkState } from '@/tools/device/network-state';
 import type { HttpCustomHeader } from './http-custom-header';
 import { describeFailure, type RequestFailure } from './request-failure';
@@ -85,7 +95,7 @@ export class PelmoraApiService {
   async get<T>(caller: ApiCaller, serviceMethod: string, unitNoScope?: UnitNo): Promise<T> {
     const headers = await this.authorize(unitNoScope);
     const request = { caller, url: this.buildUrl(serviceMethod) };
-    return this.send(request, this.http.get<T>(request.url, { headers }));
+    return this.send(request, this.http.get<T>(request.url, { headers }).pipe(onceAllowed()));
   }
 
   /** `apiUrl` is a link from an earlier answer. */
@@ -115,7 +125,7 @@ export class PelmoraApiService {
     const request = { caller, url: this.buildUrl(serviceMethod) };
     const headers = this.buildHeaders(true, false);
     const answer = this.http.post<T>(request.url, toJsonBody(parameters), { headers });
-    return this.send(request, answer.pipe(timeout(pTimeout)));
+    return this.send(request, answer.pipe(timeout(pTimeout), onceAllowed()));
   }
 
   async postFile<T>(
@@ -195,6 +205,20 @@ export class PelmoraApiService {
   private keepEncrypted(url: string) {
     return this.buildUrl('').startsWith('https:') ? url.replace(/^http:/i, 'https:') : url;
   }
+}
+
+/**
+ * An iPhone refuses requests into the network around it while it asks the user whether the app may use that.
+ * For what may go twice: reading, and logging in.
+ */
+function onceAllowed<T>() {
+  return retry<T>({
+    count: 1,
+    delay: async (error: unknown) => {
+      const isUnanswered = error instanceof HttpErrorResponse && error.status === 0;
+      if (!isUnanswered || !(await waitForPermission())) throw error;
+    },
+  });
 }
 
 function toJsonBody(value: unknown) {
