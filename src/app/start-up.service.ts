@@ -54,6 +54,9 @@ export class StartUpService {
   /** What the user reads when the database cannot be opened. */
   readonly failure = signal<StartFailure | undefined>(undefined);
 
+  /** The system may load the page anew in the middle of the user's work: its address still names the place. */
+  private readonly hasPlace = location.pathname.includes('(');
+
   constructor() {
     // It listens for the opened database, so it must exist by then.
     inject(JobListChecksumService);
@@ -154,7 +157,7 @@ export class StartUpService {
     });
     await this.comfort(async () => {
       const path = await this.storage.getLastLocationPath();
-      if (path !== undefined) await this.navigation.NavigateSideMenu(path);
+      if (path !== undefined && !this.hasPlace) await this.navigation.NavigateSideMenu(path);
     });
   }
 
