@@ -1,5 +1,7 @@
+import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
-import { getPendingQuantity } from './job-history-changes';
+import { JobHistoryEntity } from '../model/job-history.entity';
+import { getPendingQuantity, tells, toChanges } from './job-history-changes';
 
 it.each([
   [{ quantity: 7, apiQuantity: 5 }, 2],
@@ -11,4 +13,27 @@ it.each([
   [{ quantity: 5, createdOnClient: true, deleted: true }, 0],
 ])('of %o the server is told %d', (line, expected) => {
   expect(getPendingQuantity(Object.assign(new JobHistoryItemEntity(), line))).toBe(expected);
+});
+
+it.each<[ChangeType, string, boolean]>([
+  ['ManHour', 'hours', true],
+  ['ManHour', 'other hours', false],
+  ['Remarks', 'remark', true],
+  ['Images', 'picture', true],
+  ['Activated', 'work', true],
+  // It waits for a picture.
+  ['Finalized', 'work', false],
+])('takes a change (%s of %s) for sent only when it was in what was sent', (...change) => {
+  const [changeType, objectGuid, isTold] = change;
+  const body = toChanges(
+    Object.assign(new JobHistoryEntity(), {
+      guid: 'work',
+      status: 'Open',
+      resources: [{ guid: 'hours' }, { guid: 'other hours' }],
+      responses: [{ guid: 'remark' }],
+      jobHistoryPictures: [{ guid: 'picture' }],
+    }),
+    new Set(['hours', 'remark', 'picture']),
+  );
+  expect(tells(body, { changeType, objectGuid })).toBe(isTold);
 });

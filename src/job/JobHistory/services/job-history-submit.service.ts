@@ -186,13 +186,21 @@ export class JobHistorySubmitService {
     return !!booked?.isFinal && hasAllAmounts(jobHistory, booked, sent);
   }
 
-  /** When a used connection breaks, browsers and Android send the request again without telling anyone. */
+  /**
+   * When a used connection breaks, browsers and Android send the request again without telling anyone. A server that
+   * does not want to say has taken the registration all the same.
+   */
   private async hasArrivedTwice(submission: Submission, now: Arrivals): Promise<boolean> {
     const { jobHistory, body, changes, unitNo } = submission;
     const sent = guidsOf(changes);
     const asked = ask(jobHistory, unitNo, sent);
-    const booked = await (body.status === 'Final' ? now.findFinished(asked) : now.find(asked));
-    return !!booked && isBookedTwice(jobHistory, booked, sent);
+    try {
+      const booked = await (body.status === 'Final' ? now.findFinished(asked) : now.find(asked));
+      return !!booked && isBookedTwice(jobHistory, booked, sent);
+    } catch (error) {
+      if (isRefusedByServer(error)) return false;
+      throw error;
+    }
   }
 
   /** Answers with the registration when the end of the job is still to be told. */

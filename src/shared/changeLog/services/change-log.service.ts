@@ -7,9 +7,8 @@ import { LocalStorageService } from '@/shared/services/local-storage.service';
 import type { SqlStatement } from '@/tools/database/sql';
 import { getNewDateToday } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
-import { isVersionAtLeast } from '@/tools/versions';
 import { ChangeLogEntity, type ChangeType } from '../model/change-log.entity';
-import { ChangeRequestObject } from '../model/change-request-object.entity';
+import { ChangeRequestObject, RECORDS_ANEW_SINCE } from '../model/change-request-object.entity';
 import { ChangeLogDatabaseService } from './change-log-database.service';
 import { ChangeRequestObjectDatabaseService } from './change-request-object-database.service';
 import { IosDataSyncApiService } from './ios-data-sync-api.service';
@@ -201,8 +200,8 @@ export class ChangeLogService extends LocalBusinessService<
 
   /** The next run asks the server for a record; older servers can only tell everything again. */
   async askAnew(objectGuid: string | null | undefined): Promise<void> {
-    const { kolvaneVersion } = (await this.settings.getLicense()) ?? {};
-    if (!isVersionAtLeast(kolvaneVersion, '5.15.32')) await this.storage.setFullSyncNextTime(true);
+    const tellsRecords = await this.settings.serverReaches(RECORDS_ANEW_SINCE);
+    if (!tellsRecords) await this.storage.setFullSyncNextTime(true);
     else if (objectGuid) await this.createChangeRequestObject(objectGuid);
   }
 
