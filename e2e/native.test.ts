@@ -7,6 +7,7 @@ import { sign, turnPage } from './form-steps.ts';
 import type { Shell } from './native/shell.ts';
 import {
   button,
+  connect,
   followBookings,
   goBack,
   openJob,
@@ -168,7 +169,13 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
 
   test('connects an iPhone that asks first, and sends stock, which the server answers with nothing', async () => {
     const { page, sandbox, shell, errors } = await app.newNativePhone({}, 'ios');
+    shell.networkPermission = 'refused';
+    await connect(page, sandbox);
+    const hint = page.getByRole('alertdialog');
+    await hint.getByText('whether this app may use the local network').waitFor();
+    await hint.getByRole('button').click();
     shell.networkPermission = 'unasked';
+    await page.reload();
     await setUp(page, sandbox);
     await takeInStock(page, sandbox);
     assert.deepEqual([errors, shell.unanswered], [[], []]);

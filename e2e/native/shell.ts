@@ -47,7 +47,7 @@ export class Shell {
   /** Android calls a network connected only once it has reached the internet through it. */
   network = { connected: true, connectionType: 'wifi' };
   /** An iPhone asks before an app may use the network around it, and refuses all requests until then. */
-  networkPermission: 'given' | 'unasked' | 'asked' = 'given';
+  networkPermission: 'given' | 'unasked' | 'asked' | 'refused' = 'given';
   readonly outside = new Outside();
   readonly traffic: Traffic = { messages: 0, characters: 0, longest: 0 };
   /** The plugin methods that the app has called. */
@@ -239,7 +239,7 @@ export class Shell {
         void this.notify('App', 'appStateChange', { isActive: true });
       }, 2000);
     }
-    if (this.networkPermission === 'asked') throw new Error('The device is offline.');
+    if (this.networkPermission !== 'given') throw new Error('The device is offline.');
   }
 
   private async passOn(route: Route, url: string): Promise<void> {

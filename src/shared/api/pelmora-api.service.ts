@@ -19,7 +19,7 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { TokenService } from '@/shared/user/services/token.service';
 import { toServerJson } from '@/tools/date-helpers';
-import { waitForPermission } from '@/tools/device/app-lifecycle';
+import { needsPermission, waitForPermission } from '@/tools/device/local-network';
 import { NetworkState } from '@/tools/device/network-state';
 import type { HttpCustomHeader } from './http-custom-header';
 import { describeFailure, type RequestFailure } from './request-failure';
@@ -186,6 +186,9 @@ export class PelmoraApiService {
 
   private toError({ caller, url }: Request, error: unknown) {
     const failure = describeFailure(error, (key) => this.translate.instant(key));
+    if (failure.status === 0 && needsPermission()) {
+      failure.message += `\r\n${this.translate.instant('General.LocalNetwork')}`;
+    }
     return Object.assign(caller.getHttpError(failure, url), { statusCode: failure.status });
   }
 
@@ -207,10 +210,7 @@ export class PelmoraApiService {
   }
 }
 
-/**
- * An iPhone refuses requests into the network around it while it asks the user whether the app may use that.
- * For what may go twice: reading, and logging in.
- */
+/** For what may go twice, reading and logging in: the device refuses it while it asks the user for permission. */
 function onceAllowed<T>() {
   return retry<T>({
     count: 1,

@@ -6,28 +6,6 @@ export async function onPause(handler: () => void): Promise<void> {
   if (Capacitor.isNativePlatform()) await App.addListener('pause', handler);
 }
 
-/** The system's question comes a moment after what has led to it. */
-const QUESTION_COMES_WITHIN = 500;
-
-/**
- * Whether the system is asking the user for a permission; waits for his answer. Only an iPhone lets the app
- * fail meanwhile.
- */
-export async function waitForPermission(): Promise<boolean> {
-  if (Capacitor.getPlatform() !== 'ios') return false;
-  let goOn: () => void;
-  const answered = new Promise<void>((resolve) => (goOn = resolve));
-  const listener = await App.addListener('appStateChange', ({ isActive }) => isActive && goOn());
-  try {
-    await new Promise((resolve) => setTimeout(resolve, QUESTION_COMES_WITHIN));
-    if ((await App.getState()).isActive) return false;
-    await answered;
-    return true;
-  } finally {
-    await listener.remove();
-  }
-}
-
 /** While nobody listens, Android's back key walks through the web view's own history. */
 export async function takeOverBackKey(): Promise<void> {
   if (Capacitor.getPlatform() === 'android') await App.addListener('backButton', () => undefined);
