@@ -151,6 +151,11 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
       await openRules(page, shell);
       await shell.update('UPDATE jobHistoryResource SET manhour = 2');
 
+      shell.failing.add('CapacitorSQLite.moveDatabasesAndAddSuffix');
+      await (await shell.start()).getByText('database cannot be opened').waitFor();
+      await shell.kill();
+      shell.failing.clear();
+
       shell.network = { connected: false, connectionType: 'none' };
       const next = await shell.start();
       await openJob(next, 'Engine department', name);

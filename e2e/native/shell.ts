@@ -53,6 +53,8 @@ export class Shell {
   /** The plugin methods that the app has called. */
   readonly called = new Set<string>();
   private readonly calls = new EventEmitter();
+  /** Methods that fail. */
+  readonly failing = new Set<string>();
   /** Calls of plugin methods that are not played here. */
   readonly unanswered: string[] = [];
 
@@ -297,6 +299,7 @@ export class Shell {
     if (isSaved) this.saved = call;
     try {
       if (pluginId === 'CapacitorHttp') this.checkNetwork();
+      if (this.failing.has(`${pluginId}.${methodName}`)) throw new Error('It failed.');
       const data = await plugin[methodName](options);
       if (isSaved) this.saved = undefined;
       return { success: true, data };
