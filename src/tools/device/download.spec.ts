@@ -32,3 +32,11 @@ it('a document kept on the device goes only when its successor is complete', asy
   await downloadFile('https://office/manual', 'manual.pdf');
   expect([...files]).toEqual([['manual.pdf', 'new']]);
 });
+
+it('a device that refuses its storage is not taken for a server that does not answer', async () => {
+  const refusal = Object.assign(new Error(), { code: 'OS-PLUG-FLTR-0006' });
+  answer.mockImplementation(() => {
+    throw refusal;
+  });
+  await expect(downloadFile('https://office/manual', 'manual.pdf')).rejects.toBe(refusal);
+});

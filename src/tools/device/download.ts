@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core';
 import { FileTransfer } from '@capacitor/file-transfer';
 import { Filesystem } from '@capacitor/filesystem';
-import { moveFile, removeFile } from './files';
+import { describeFileFailure, moveFile, removeFile } from './files';
 
 /** What the server answered instead of the file; without a status it did not answer at all. */
 export class DownloadError extends Error {
@@ -22,6 +22,7 @@ export async function downloadFile(address: string, path: string): Promise<void>
   try {
     await FileTransfer.downloadFile({ url: address, path: arriving });
   } catch (error) {
+    if (describeFileFailure(error) === 'SECURITY_ERR') throw error;
     const { httpStatus, body } = (error as { data?: Answer }).data ?? (error as Answer);
     throw new DownloadError(httpStatus ?? undefined, body ?? undefined);
   }

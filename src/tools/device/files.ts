@@ -4,6 +4,8 @@ import { Directory, Filesystem } from '@capacitor/filesystem';
 /** The names that the texts of file errors carry. */
 export type FileFailure = 'NOT_FOUND_ERR' | 'SECURITY_ERR' | 'QUOTA_EXCEEDED_ERR' | 'UNKNOWN_ERR';
 
+/** The user has refused the app its storage: old Android devices ask for it. */
+const REFUSED = ['OS-PLUG-FILE-0007', 'OS-PLUG-FLTR-0006'];
 /** The plugin has no code for it, and passes on what the system says. */
 const NO_ROOM = /ENOSPC|no space left|out of space|quota/i;
 
@@ -56,7 +58,7 @@ export function removeFile(path: string): Promise<void> {
 export function describeFileFailure(error: unknown): FileFailure {
   const { code, message } = (error ?? {}) as { code?: string; message?: string };
   if (code === 'OS-PLUG-FILE-0008' || message === 'File does not exist.') return 'NOT_FOUND_ERR';
-  if (code === 'OS-PLUG-FILE-0007') return 'SECURITY_ERR';
+  if (REFUSED.includes(code ?? '')) return 'SECURITY_ERR';
   return NO_ROOM.test(message ?? '') ? 'QUOTA_EXCEEDED_ERR' : 'UNKNOWN_ERR';
 }
 
