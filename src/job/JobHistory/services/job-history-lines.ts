@@ -155,7 +155,7 @@ function match(own: readonly OwnLine[], there: readonly Line[]): Map<string, Lin
   for (const times of [1, 0, 2]) take(has((line) => amountAfter(line, times)));
   // Changed again since it was sent, it has an amount there that nobody here knows any more.
   take((line, other) => isNamesake(line, other) && line.place === other.place);
-  take((line, other) => line.isChanged && isNamesake(line, other));
+  take((line, other) => line.isChanged && line.before > 0 && isNamesake(line, other));
   return found;
 }
 
