@@ -1,7 +1,8 @@
+import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { RunningApp, type Sandbox } from './app.ts';
-import { button, goOffline, setUp } from './steps.ts';
+import { button, goOffline, openJob, openMenu, screenIsComplete, setUp } from './steps.ts';
 
 let app: RunningApp;
 before(async () => (app = await RunningApp.start()));
@@ -20,6 +21,25 @@ async function takeOver(page: Page, { state }: Sandbox, unitNos: string[]): Prom
   await dialog.getByLabel('Password').fill(colleague.password);
   await dialog.getByRole('button', { name: 'Synchronize' }).click();
 }
+
+test('nobody takes over a device while work of another user waits there', async () => {
+  const { page, sandbox } = await app.newDevice('phone');
+  await setUp(page, sandbox);
+  await openJob(page, 'Engine department', '1003');
+  await button(page, 'Activate Job').click();
+  await button(page, 'Finalize Job').waitFor();
+  sandbox.faults.add({ action: 'status', status: 400, path: 'JobHistories/appSubmit' });
+  await button(page, 'Back').click();
+  await button(page, 'Back').last().click();
+  await screenIsComplete(page);
+  await button(page, 'Menu').click();
+  await page.locator('ion-menu').getByText('Log out').click();
+  await button(page, 'Yes').click();
+  await button(page, 'OK').click();
+  await page.locator('synchronization-page').waitFor({ state: 'detached' });
+  await page.waitForTimeout(500);
+  assert.equal(await page.locator('switch-user').count(), 0);
+});
 
 describe('a colleague from another unit', { concurrency: 2 }, () => {
   test('works on his only one as soon as he has logged in, for which he needs a network', async () => {
@@ -46,12 +66,15 @@ describe('a colleague from another unit', { concurrency: 2 }, () => {
     const yard = { ...ship, guid: 'yard', unitGuid: 'yard', unitNo: 'Y-1', name: 'Odense Yard' };
     sandbox.state.units.putAll([yard]);
     await setUp(page, sandbox);
+    await openMenu(page, 'Stock');
     await takeOver(page, sandbox, ['P-12', 'Y-1']);
     await button(page, 'OK').click();
     await page.getByRole('radio', { name: 'Esbjerg Heat and Power' }).click();
     const guide = page.locator('quick-guide-component');
     await guide.getByRole('button', { name: 'Synchronize', exact: true }).click();
     await page.locator('switch-user').waitFor({ state: 'detached' });
+    // He has no right to the area that was open.
+    await page.locator('job-list-overview:not(.ion-page-hidden)').waitFor();
     await button(page, 'Menu').click();
     await page.locator('ion-menu').getByText('Esbjerg Heat and Power').waitFor();
   });

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { RunningApp } from './app.ts';
-import { button, openJob, openMenu, setUp, synchronize } from './steps.ts';
+import { button, goBack, openJob, openMenu, setUp, synchronize } from './steps.ts';
 
 let app: RunningApp;
 before(async () => (app = await RunningApp.start()));
@@ -20,6 +20,13 @@ test('shows markup from the server as the text that it is', async () => {
   await setUp(page, sandbox);
   await openJob(page, 'Engine department', '1003');
   await page.getByText(MARKUP).first().waitFor();
+  const body = { errors: [{ text: MARKUP }] };
+  sandbox.faults.add({ action: 'status', status: 400, body, path: 'Auth' });
+  await page.getByRole('button', { name: 'Documents 1' }).click();
+  await page.getByText('Fuel valve, sectional drawing').click();
+  await page.getByRole('alertdialog').getByText(MARKUP).waitFor();
+  await button(page, 'OK').click();
+  await goBack(page, 'job-documents');
   await button(page, 'Activate Job').click();
   await button(page, 'Finalize Job').waitFor();
   await button(page, 'Back').click();
@@ -28,7 +35,6 @@ test('shows markup from the server as the text that it is', async () => {
 
   await openMenu(page, 'Changes');
   await page.locator('changes-page').getByText(MARKUP).waitFor();
-  const body = { errors: [{ text: MARKUP }] };
   sandbox.faults.add({ action: 'status', status: 400, body, path: 'JobHistories/appSubmit' });
   await assert.rejects(synchronize(page), (error: Error) => error.message.includes(MARKUP));
 
