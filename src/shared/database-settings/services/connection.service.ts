@@ -35,8 +35,11 @@ export class ConnectionService {
   /** Every later request uses it. */
   async save(connection: DatabaseSettingsEntity): Promise<void> {
     const next = { ...connection, serverAddress: connection.serverAddress.trim() };
-    await this.leaveFormer(next);
+    const stored = await this.settings.getFirstDbSetting();
+    this.former ??= stored;
+    await this.leaveServer(stored.serverAddress, next.serverAddress);
     await this.settings.databaseServiceExposed().updateOrInsertEntity(next);
+    if (stored.login !== next.login) this.tokens.clear();
     await this.api.reloadDatabaseSettings();
   }
 
@@ -72,13 +75,9 @@ export class ConnectionService {
   }
 
   /** First, so that no interruption leaves records that seem to come from the new server. */
-  private async leaveFormer(next: DatabaseSettingsEntity): Promise<void> {
-    const stored = await this.settings.getFirstDbSetting();
-    this.former ??= stored;
-    const { serverAddress, login } = stored;
-    if (login !== next.login) this.tokens.clear();
-    if (!serverAddress || serverAddress === next.serverAddress) return;
-    if (!(await this.storage.getFormerServer())) await this.storage.setFormerServer(serverAddress);
+  private async leaveServer(address: string, next: string): Promise<void> {
+    if (!address || address === next) return;
+    if (!(await this.storage.getFormerServer())) await this.storage.setFormerServer(address);
   }
 }
 

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../../sandbox/server.ts';
 import type { HttpError } from '@/errors/http-error';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
+import { ConnectionService } from '@/shared/database-settings/services/connection.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
@@ -81,6 +82,22 @@ describe('AuthenticationService', () => {
       expect(sandbox.requests.all()).toMatchObject([{ path: 'Auth' }, { unitNo }, { unitNo }]);
     },
   );
+
+  it('keeps no request waiting for another unit, and no token of a user who has left', async () => {
+    const [own, other] = sandbox.state.accounts[0].unitNos;
+    await storeUser([own, other], own);
+    const nth = [own, other].sort().indexOf(other) + 1;
+    sandbox.faults.add({ action: 'delay', path: 'Auth', nth, milliseconds: 500 });
+    const logIn = authentication.authenticateAllUnits();
+    await TestBed.inject(PelmoraApiService).get(authentication, 'Options', own);
+    expect(sandbox.requests.to('Options')).toMatchObject([{ unitNo: own }]);
+    await TestBed.inject(ConnectionService).changeUser('somebody', 'else');
+    await logIn;
+    expect([own, other].map((unitNo) => tokens.getCachedToken(unitNo))).toEqual([
+      undefined,
+      undefined,
+    ]);
+  });
 
   it('tries a wrong password only once', async () => {
     const [unitNo] = sandbox.state.accounts[0].unitNos;

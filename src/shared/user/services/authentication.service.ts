@@ -49,9 +49,10 @@ export class AuthenticationService implements ApiCaller {
 
   /** Without a unit number it gets the general token. */
   async authenticate(login: string, password: string, unitNo?: string | null) {
+    const { session } = this.tokens;
     const answer = await this.requestToken('Auth', { login, password }, unitNo, LOG_IN_TIMEOUT);
     const { accessToken } = this.apiService.expectRecord(answer, 'accessToken');
-    this.tokens.setToken(unitNo, accessToken);
+    if (session === this.tokens.session) this.tokens.setToken(unitNo, accessToken);
     if (!unitNo) await this.rememberApiAddress();
     return accessToken;
   }

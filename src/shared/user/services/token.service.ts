@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { filter, firstValueFrom, from, race, Subject } from 'rxjs';
 import { isAnsweredWith } from '@/errors/http-error';
 
 /** Bearer tokens live in memory only. */
@@ -6,6 +7,7 @@ import { isAnsweredWith } from '@/errors/http-error';
 export class TokenService {
   private cachedToken?: string;
   private readonly cachedUnitTokens = new Map<string, string>();
+  private readonly arrivals = new Subject<string>();
   /** What the server said at a log-in that has failed, though the user may work on the unit. */
   private readonly failures = new Map<string, string>();
 
@@ -14,10 +16,17 @@ export class TokenService {
   /** Begins such a log-in. */
   private begin?: () => Promise<unknown>;
 
+  /** Another one for each user and server. What was asked for in a former one concerns nobody any more. */
+  session = {};
+
   /** Without a unit number it is the general token, which the user's own requests carry. */
   setToken(unitNo: string | null | undefined, token: string) {
-    if (unitNo) this.cachedUnitTokens.set(unitNo, token);
-    else this.cachedToken = token;
+    if (!unitNo) {
+      this.cachedToken = token;
+      return;
+    }
+    this.cachedUnitTokens.set(unitNo, token);
+    this.arrivals.next(unitNo);
   }
 
   getCachedToken(unitNo?: string | null) {
@@ -45,9 +54,9 @@ export class TokenService {
   async waitForToken(unitNo?: string | null) {
     if (!unitNo || this.cachedUnitTokens.has(unitNo)) return;
     if (!this.logIn) this.begin?.().catch(() => undefined);
-    await this.logIn;
-    // Another one may have begun meanwhile, which fetches all tokens anew.
-    if (!this.cachedUnitTokens.has(unitNo)) await this.logIn;
+    // Another unit may keep the log-in waiting.
+    const arrival = this.arrivals.pipe(filter((arrived) => arrived === unitNo));
+    await firstValueFrom(race(from(this.logIn ?? Promise.resolve()), arrival));
   }
 
   /** Every run logs in to all units of the user: one without a token has been withdrawn from him. */
@@ -69,6 +78,7 @@ export class TokenService {
   }
 
   clear() {
+    this.session = {};
     this.cachedToken = undefined;
     this.logIn = undefined;
     this.clearUnitTokens();
