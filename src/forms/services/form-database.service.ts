@@ -235,7 +235,7 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
     await this.batch([
       statement(
         `UPDATE kolvaneForm SET kolvaneFormNo = ifnull(?, kolvaneFormNo),
-          hashCode = ifnull(?, hashCode), submitDate = ?, inDoubt = NULL WHERE guid = ?`,
+          hashCode = ?, submitDate = ?, inDoubt = NULL WHERE guid = ?`,
         answer.kolvaneFormNo ?? null,
         answer.hashCode ?? null,
         getNewDateToday().format(),

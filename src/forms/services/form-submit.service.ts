@@ -4,7 +4,7 @@ import { BaseError } from '@/errors/base-error';
 import { HttpError, isRefusedByServer, isTurnedDown } from '@/errors/http-error';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity, FormStatus } from '@/shared/model/types';
-import { isTrue } from '@/tools/values';
+import { isNullOrUndefined, isTrue } from '@/tools/values';
 import { haveSameEntries } from '../model/form-entries';
 import { prepareForSubmitting, unpackContent } from '../model/form-transfer';
 import type { KolvaneFormEntity } from '../model/kolvane-form.entity';
@@ -62,7 +62,10 @@ export class FormSubmitService {
       // The office has deleted it; what the user wrote since is still his.
       throw new BaseError(this.translate.instant('Form.NotFound'), ErrorSeverity.Warning);
     }
-    await this.forms.updateKolvaneFormAfterSubmit(answer, form);
+    // What the office has written on a form that it had before comes with the next download.
+    const isNew = isNullOrUndefined(form.hashCode) && !inDoubt;
+    const hashCode = isNew ? answer.hashCode : null;
+    await this.forms.updateKolvaneFormAfterSubmit({ ...answer, hashCode }, form);
   }
 
   /**

@@ -345,6 +345,21 @@ describe('a form', () => {
     },
   );
 
+  it('comes with what the office wrote on it while it was mended', async () => {
+    const { guid } = (await (await forms.getForms(Rejected)).readAll())[0];
+    await forms.ReopenForm((await forms.getForm({ guid }))!);
+    await (await OpenForm.open(guid)).fill({ Port: 'Aalborg' }).submit();
+    const { kolvaneFormNo } = sandbox.state.forms.get(guid)!;
+    decideForm(sandbox.state, kolvaneFormNo, { status: 'Rejected', remark: 'The date, too.' });
+    await synchronize();
+    expect(await forms.getForm({ guid })).toMatchObject({
+      formJSON: expect.stringContaining('Aalborg'),
+      kolvaneFormResponseList: expect.arrayContaining([
+        expect.objectContaining({ text: 'The date, too.' }),
+      ]),
+    });
+  });
+
   it('keeps what was written in it when the server answers that it is deleted', async () => {
     const open = await OpenForm.make('F-10');
     await open.fill({ Place: 'Forepeak' }).submit();
