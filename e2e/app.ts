@@ -4,7 +4,8 @@ import { join } from 'node:path';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
 import { type Sandbox, type SandboxOptions, startSandbox } from '../sandbox/server.ts';
 import { findOrInstallChromium } from '../scripts/chromium.ts';
-import { type Platform, Shell } from './native/shell.ts';
+import type { Platform } from './native/bridge.ts';
+import { Shell } from './native/shell.ts';
 import { serveFolder } from './static-server.ts';
 
 /** What a browser says of itself on such a device: it decides between one pane and two. */

@@ -1,8 +1,8 @@
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import type { Platform } from './bridge.ts';
 import { PluginError, toPath } from './outside.ts';
 import type { Plugins } from './plugins.ts';
-import type { Platform } from './shell.ts';
 
 interface Entry {
   key: string;

@@ -1,28 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { EventEmitter, once } from 'node:events';
-import { existsSync, mkdirSync, readFileSync, renameSync, statSync } from 'node:fs';
+import { existsSync, mkdirSync, renameSync, statSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import type { Browser, BrowserContext, BrowserContextOptions, Page, Route } from 'playwright-core';
+import { ORIGIN, type Platform, writeBridge } from './bridge.ts';
 import { httpPlugins } from './http-plugins.ts';
 import { Outside, type PluginError } from './outside.ts';
 import { createPlugins, type Plugins } from './plugins.ts';
 import { leaveToNewRelease, SqlitePlugin } from './sqlite-plugin.ts';
-
-export type Platform = 'android' | 'ios';
-
-const ORIGIN = 'https://localhost';
-/** Both systems have the same script: by these it knows which one it talks to. */
-const systems = {
-  android: `
-    window.androidBridge = { postMessage: toNativeSide };
-    window.CapacitorHttpAndroidInterface = { isEnabled: () => true };
-    window.CapacitorCookiesAndroidInterface = { isEnabled: () => false };`,
-  ios: `
-    const bridge = { postMessage: (call) => toNativeSide(JSON.stringify(call)) };
-    window.webkit = { messageHandlers: { bridge } };
-    window.CapacitorNativeConfig = { httpEnabled: true, cookiesEnabled: false };`,
-};
-const BRIDGE = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js';
 
 interface Call {
   callbackId: string;
@@ -87,7 +72,7 @@ export class Shell {
     this.look = look;
     this.startPath = startPath;
     this.platform = platform;
-    this.data = join(folder, randomUUID());
+    this.data = join(folder, platform === 'ios' ? randomUUID() : 'data');
     mkdirSync(this.data);
   }
 
@@ -113,7 +98,7 @@ export class Shell {
     this.context = await this.browser.newContext(this.look);
     await this.context.route(`${ORIGIN}/**`, (route) => this.serve(route));
     await this.context.exposeFunction('toNative', (message: string) => this.receive(message));
-    await this.context.addInitScript({ content: this.bridge() });
+    await this.context.addInitScript({ content: writeBridge(this.platform, this.methods()) });
     this.context.setDefaultTimeout(60_000);
     this.page = await this.context.newPage();
     await this.page.goto(`${ORIGIN}${this.startPath}`);
@@ -187,31 +172,14 @@ export class Shell {
     }
   }
 
-  /** What the native side puts into each page before the app's own scripts. */
-  private bridge(): string {
-    const names = [...Object.keys(this.plugins), 'CapacitorSQLite'];
-    const headers = names.map((name) => ({
-      name,
-      methods: [
-        ...this.methodsOf(name).map((method) => ({ name: method, rtype: 'promise' })),
-        { name: 'addListener' },
-        { name: 'removeListener' },
-      ],
-    }));
-    return `
-      const toNativeSide = (text) =>
-        toNative(text).then((answer) => answer && Capacitor.fromNative(JSON.parse(answer)));
-      ${systems[this.platform]}
-      window.Capacitor = { DEBUG: false, isLoggingEnabled: false, Plugins: {} };
-      window.WEBVIEW_SERVER_URL = '${ORIGIN}';
-      ${readFileSync(BRIDGE, 'utf8')}
-      window.Capacitor.PluginHeaders = ${JSON.stringify(headers)};`;
-  }
-
-  private methodsOf(plugin: string): string[] {
-    return plugin === 'CapacitorSQLite'
-      ? Object.getOwnPropertyNames(SqlitePlugin.prototype).filter((name) => name !== 'constructor')
-      : Object.keys(this.plugins[plugin]);
+  private methods(): Record<string, string[]> {
+    const ofSqlite = Object.getOwnPropertyNames(SqlitePlugin.prototype);
+    return {
+      ...Object.fromEntries(
+        Object.entries(this.plugins).map(([name, plugin]) => [name, Object.keys(plugin)]),
+      ),
+      CapacitorSQLite: ofSqlite.filter((name) => name !== 'constructor'),
+    };
   }
 
   /** The app's files, those of the device, and requests that the web view sends round by here. */
@@ -300,12 +268,12 @@ export class Shell {
     try {
       if (pluginId === 'CapacitorHttp') this.checkNetwork();
       if (this.failing.has(`${pluginId}.${methodName}`)) throw new Error('It failed.');
-      const data = await plugin[methodName](options);
-      if (isSaved) this.saved = undefined;
-      return { success: true, data };
+      return { success: true, data: await plugin[methodName](options) };
     } catch (error) {
       const { message, code, data } = error as PluginError;
       return { success: false, error: { message, code, data } };
+    } finally {
+      if (isSaved) this.saved = undefined;
     }
   }
 }

@@ -1,7 +1,7 @@
 import { copyFileSync, existsSync, mkdirSync, readdirSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync, type SQLInputValue } from 'node:sqlite';
-import type { Platform } from './shell.ts';
+import type { Platform } from './bridge.ts';
 
 type Row = Record<string, unknown>;
 

@@ -2,9 +2,10 @@ import { CapacitorSQLite } from '@capacitor-community/sqlite';
 import { Capacitor } from '@capacitor/core';
 import { moveFile } from './files';
 
+/** Folders in the plugin's words. */
 interface Place {
-  /** In the plugin's words. */
   former: string[];
+  /** On an iPhone as capacitor.config.ts says. */
   now: string;
 }
 
