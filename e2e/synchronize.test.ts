@@ -169,6 +169,30 @@ describe('synchronizing', { concurrency: 3 }, () => {
     await button(page, 'Delete').click();
     await pending.getByText('Everything is synced with KOLVANE').waitFor();
   });
+
+  test('what the office may have already is not given up without a question', async () => {
+    const { page, sandbox } = await app.newDevice('phone');
+    await setUp(page, sandbox);
+    await openMenu(page, 'Counters');
+    await page.locator('counters').getByText('601-RH').click();
+    const counter = page.locator('counter');
+    await counter.getByPlaceholder('Enter value').fill('48240');
+    await button(page, 'Save reading').click();
+    await counter.getByText('New readings').waitFor();
+    await goBack(page, 'counter');
+    await openMenu(page, 'Changes');
+    sandbox.faults.add({ action: 'status', status: 500, taken: true, path: 'Counters/appSubmit' });
+    await assert.rejects(synchronize(page), /Server error/);
+    await button(page, 'OK').click();
+    for (const answer of ['No', 'Yes']) {
+      await page.getByText('Tap to read why').click();
+      await button(page, 'Delete').click();
+      await page.getByRole('alertdialog').getByText('it would count twice').waitFor();
+      await button(page, answer).click();
+      await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+    }
+    await page.getByText('Everything is synced with KOLVANE').waitFor();
+  });
 });
 
 async function activate(page: Page, job: string): Promise<void> {
