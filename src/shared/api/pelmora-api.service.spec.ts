@@ -144,17 +144,20 @@ describe('PelmoraApiService', () => {
     expect(sandbox.requests.all()).toEqual([]);
   });
 
-  it('forgets what it knew of a server when the address changes', async () => {
-    const storage = TestBed.inject(LocalStorageService);
-    const tokens = TestBed.inject(TokenService);
-    await storage.setUsePelmoraAPI(true);
-    api.applyAPItoUrl = true;
-    tokens.setToken(undefined, 'old');
-    await storeConnection({ login: 'somebody else' });
-    expect(api.applyAPItoUrl).toBe(true);
-    await storeConnection({ serverAddress: 'another.ship' });
-    expect(api.applyAPItoUrl).toBeUndefined();
-    expect(await storage.getUsePelmoraAPI()).toBeFalsy();
-    expect(tokens.getCachedToken()).toBeUndefined();
-  });
+  it.each([{ serverAddress: 'another.ship' }, { useHttps: true }])(
+    'forgets what it knew of a server when it is told $serverAddress $useHttps',
+    async (other) => {
+      const storage = TestBed.inject(LocalStorageService);
+      const tokens = TestBed.inject(TokenService);
+      await storage.setUsePelmoraAPI(true);
+      api.applyAPItoUrl = true;
+      tokens.setToken(undefined, 'old');
+      await storeConnection({ login: 'somebody else' });
+      expect(api.applyAPItoUrl).toBe(true);
+      await storeConnection(other);
+      expect(api.applyAPItoUrl).toBeUndefined();
+      expect(await storage.getUsePelmoraAPI()).toBeFalsy();
+      expect(tokens.getCachedToken()).toBeUndefined();
+    },
+  );
 });

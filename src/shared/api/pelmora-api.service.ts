@@ -69,9 +69,9 @@ export class PelmoraApiService {
   async reloadDatabaseSettings() {
     const previous = this.dbSettings;
     this.dbSettings = await this.databaseSettings.getFirstDbSetting();
-    if (previous && previous.serverAddress !== this.dbSettings.serverAddress) {
-      await this.forgetServer();
-    }
+    const { serverAddress, useHttps } = this.dbSettings;
+    const isSame = previous?.serverAddress === serverAddress && previous.useHttps === useHttps;
+    if (previous && !isSame) await this.forgetServer();
     return this.dbSettings;
   }
 

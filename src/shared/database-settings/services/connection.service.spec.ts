@@ -40,6 +40,18 @@ describe('the connection to the server', () => {
     expect(await connection.open()).toMatchObject({ serverAddress: 'ship' });
   });
 
+  it('goes back to whom the server has let in, however many others have tried', async () => {
+    const own = { serverAddress: 'ship', login: 'me', password: 'mine' };
+    await connection.save({ ...(await connection.open()), ...own });
+    connection.confirm();
+    for (const login of ['mistyped', 'other']) {
+      await connection.save({ ...(await connection.open()), serverAddress: 'yard', login });
+    }
+    await connection.takeBack();
+    expect(await connection.open()).toMatchObject(own);
+    expect(await TestBed.inject(LocalStorageService).getFormerServer()).toBeFalsy();
+  });
+
   it('forgets the user who logs off, and keeps the server', async () => {
     const users = TestBed.inject(UserService);
     const tokens = TestBed.inject(TokenService);

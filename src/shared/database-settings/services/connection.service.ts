@@ -62,7 +62,10 @@ export class ConnectionService {
 
   /** Whoever is at work here goes on with his own log-in. */
   async takeBack(): Promise<void> {
-    if (this.former) await this.save(this.former);
+    if (!this.former) return;
+    await this.save(this.former);
+    // What the device holds has come from this server.
+    await this.storage.setFormerServer(null);
     this.confirm();
   }
 
