@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { AlertController, type AlertOptions } from '@ionic/angular';
 import { EMPTY, throwError } from 'rxjs';
 import { NotStoredError } from '@/errors/not-stored-error';
+import { SynchronizationType } from '@/shared/model/types';
 import { OpenWorkService } from '@/shared/services/open-work.service';
 import { SynchronizationService } from '@/shared/services/synchronization/synchronization.service';
 import { provideTestApp } from '@/testing/test-app';
@@ -10,7 +11,7 @@ import { SynchronizationPage } from './synchronization.page';
 
 describe('the dialog of a run', () => {
   const alerts: AlertOptions[] = [];
-  const follow = async (syncTask = EMPTY) => {
+  const follow = async (syncTask = EMPTY, type = SynchronizationType.Synchronize) => {
     alerts.length = 0;
     const alert = { present: async () => undefined, onDidDismiss: async () => ({}) };
     const create = async (options: AlertOptions) => (alerts.push(options), alert);
@@ -24,6 +25,7 @@ describe('the dialog of a run', () => {
     const failure = new Error('The screen beneath is gone.');
     vi.spyOn(TestBed.inject(OpenWorkService), 'reload').mockRejectedValue(failure);
     const dialog = TestBed.createComponent(SynchronizationPage);
+    dialog.componentRef.setInput('type', type);
     await vi.waitFor(async () => {
       await dialog.whenStable();
       expect((dialog.nativeElement as HTMLElement).querySelector('ion-buttons')).toBeTruthy();
@@ -32,8 +34,11 @@ describe('the dialog of a run', () => {
     return (dialog.nativeElement as HTMLElement).textContent;
   };
 
-  it('can be closed whatever happens to the screen beneath', async () => {
-    expect(await follow()).toContain('Synchronization finished successfully');
+  it.each([
+    ['Synchronization finished successfully', SynchronizationType.Synchronize],
+    ['The connection works', SynchronizationType.TestConnection],
+  ])('can be closed whatever happens to the screen beneath, and says: %s', async (end, type) => {
+    expect(await follow(EMPTY, type)).toContain(end);
   });
 
   const noRoom = 'Free some storage on the device';

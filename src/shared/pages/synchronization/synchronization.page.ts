@@ -123,6 +123,20 @@ export class SynchronizationPage implements OnInit {
   readonly syncParameters = input<SynchronizationParameters | null>(null);
   readonly autoClose = input(true);
 
+  /** What the user reads of the run as a whole. */
+  protected readonly texts = computed(() =>
+    this.type() === SynchronizationType.TestConnection
+      ? {
+          title: 'Settings.TestConnection',
+          finished: 'Synchronization.ConnectionWorks',
+          failed: 'Settings.TestConnection',
+        }
+      : {
+          title: 'Synchronization.Synchronizing',
+          finished: 'Synchronization.Finished',
+          failed: 'Synchronization.Failed',
+        },
+  );
   protected readonly finished = signal(false);
   protected readonly hasError = signal(false);
   /** An alert says it all. */
@@ -283,7 +297,7 @@ export class SynchronizationPage implements OnInit {
     const error = failure instanceof SynchronizationResult ? failure.error : failure;
     if (error instanceof NoUnitError) this.end = 'without unit';
     const alert = await this.alerts.create({
-      header: this.translate.instant('Synchronization.Failed'),
+      header: this.translate.instant(this.texts().failed),
       subHeader:
         error instanceof Error
           ? this.messages.describeFailure(error)
