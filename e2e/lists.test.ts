@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { RunningApp } from './app.ts';
 import { button, goBack, openMenu, setUp } from './steps.ts';
@@ -6,18 +7,26 @@ let app: RunningApp;
 before(async () => void (app = await RunningApp.start()));
 after(() => app.stop());
 
-test('a list on a phone is where the user left it, with the last job marked', async () => {
+test('a list on a phone is where a job was opened, with that marked, and begins anew at its top', async () => {
   const { page, sandbox } = await app.newDevice('phone');
   await setUp(page, sandbox);
-  await page.locator('job-list-overview').getByText('Engine department').click();
   const rows = page.locator('job-list job-thumbnail');
-  await rows.first().waitFor();
-  await page.locator('job-list .scroller').evaluate((list) => list.scrollTo(0, 1800));
+  const list = page.locator('job-list .scroller');
+  const openList = async () => {
+    await page.locator('job-list-overview').getByText('Engine department').click();
+    await rows.first().waitFor();
+  };
+  await openList();
+  await list.evaluate((element) => element.scrollTo(0, 1800));
   const row = rows.filter({ hasText: 'Adjust valve clearances' });
   await row.click();
   await page.getByText('Job Information').waitFor();
   await goBack(page, 'job');
   await row.and(page.locator(':has(.selected)')).waitFor();
+
+  await goBack(page, 'job-list');
+  await openList();
+  assert.equal(await list.evaluate((element) => element.scrollTop), 0);
 });
 
 test('the menu closes after a tap, even one that comes while it is still moving in', async () => {
