@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
+import type { Locator } from 'playwright-core';
 import { RunningApp } from './app.ts';
-import { button, goBack, openMenu, setUp } from './steps.ts';
+import { button, goBack, openJob, openMenu, setUp } from './steps.ts';
 
 let app: RunningApp;
 before(async () => void (app = await RunningApp.start()));
@@ -48,4 +49,30 @@ test('the search box has the cursor when its screen has opened, also by way of t
     await openMenu(page, area);
     await page.locator('oxa-searchbar input:focus').waitFor();
   }
+});
+
+test('above the keyboard of a small phone stand the planned items, and the field with the cursor', async () => {
+  const { page, sandbox } = await app.newDevice('small phone');
+  const { width, height } = page.viewportSize()!;
+  const comesIntoView = async (element: Locator) =>
+    page.waitForFunction(
+      (each) => each!.getBoundingClientRect().bottom <= innerHeight,
+      await element.elementHandle(),
+    );
+  await setUp(page, sandbox);
+  await openJob(page, 'Engine department', 'Change lubricating oil and filters');
+  await button(page, 'Activate Job').click();
+  await page.getByRole('button', { name: 'Items' }).first().click();
+  await button(page, 'Register item usage').click();
+  const second = page.locator('jobhistory-itemsearch jobhistory-itemusage-thumbnail').nth(1);
+  await second.waitFor();
+  await page.setViewportSize({ width, height: 330 });
+  await comesIntoView(second.locator('oxa-chip'));
+
+  await page.setViewportSize({ width, height });
+  await second.getByRole('button').first().click();
+  const amount = second.getByLabel('Not from stock');
+  await amount.click();
+  await page.setViewportSize({ width, height: 330 });
+  await comesIntoView(amount);
 });

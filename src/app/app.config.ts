@@ -29,6 +29,8 @@ export const appConfig: ApplicationConfig = {
       swipeBackEnabled: false,
       // Left open, the page's address could allow markup in messages, which hold texts of other users.
       innerHTMLTemplatesEnabled: false,
+      // `keepFieldInView` does it for all fields; the framework's own way makes a field blink.
+      scrollAssist: false,
       // Whoever cannot see a screen change hears the title of the new one.
       focusManagerPriority: ['heading'],
     }),

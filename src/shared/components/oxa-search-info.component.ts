@@ -10,13 +10,10 @@ import { TranslatePipe } from '@ngx-translate/core';
     <ion-list-header>
       {{ 'General.NumberOf' | translate }} {{ lowerCaseName() }}: {{ searchResults() }}
     </ion-list-header>
-    <div class="hint">
+    <p>
       <ion-icon src="./assets/images/search.svg" aria-hidden="true" />
-      <div>
-        <p class="find">{{ 'General.Find' | translate }} {{ capitalizedName() }}</p>
-        <p class="quiet">{{ 'General.SearchAbove' | translate }} {{ lowerCaseName() }}</p>
-      </div>
-    </div>
+      {{ 'General.SearchAbove' | translate }} {{ lowerCaseName() }}
+    </p>
   `,
   styles: `
     /* Else a page without other content would spread its search box and this over its height. */
@@ -25,26 +22,20 @@ import { TranslatePipe } from '@ngx-translate/core';
     }
 
     /* Low: the planned items below stay above the keyboard. */
-    .hint {
+    p {
       display: flex;
       align-items: center;
-      gap: 1rem;
-      padding: 0.75rem var(--gap);
-    }
-
-    p {
+      gap: 0.5rem;
       margin: 0;
-    }
-
-    .find {
-      font-size: 1.0625rem;
-      font-weight: 600;
+      padding: 0.375rem var(--gap);
+      color: var(--text-quiet);
+      font-size: 0.875rem;
     }
 
     ion-icon {
       flex: none;
       color: var(--ion-color-primary);
-      font-size: 2rem;
+      font-size: 1.25rem;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -55,7 +46,4 @@ export class OxaSearchInfoComponent {
   readonly searchResults = input(0);
 
   protected readonly lowerCaseName = computed(() => this.name().toLowerCase());
-  protected readonly capitalizedName = computed(() =>
-    this.name().replace(/(^|\s)\S/g, (start) => start.toUpperCase()),
-  );
 }

@@ -29,12 +29,12 @@ import type { FormFault } from '../../services/form-check.service';
           }
         </ul>
       }
+      <div class="dialog-actions">
+        <ion-button class="main-action" (click)="dismiss()">
+          {{ 'FormWizard.Alert.Dismiss' | translate }}
+        </ion-button>
+      </div>
     </ion-content>
-    <div class="dialog-actions">
-      <ion-button class="main-action" (click)="dismiss()">
-        {{ 'FormWizard.Alert.Dismiss' | translate }}
-      </ion-button>
-    </div>
   `,
   styleUrl: './form-faults.component.scss',
   host: {

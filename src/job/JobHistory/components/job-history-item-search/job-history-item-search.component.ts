@@ -42,6 +42,21 @@ const LONG_LIST = 50;
     VirtualListComponent,
   ],
   templateUrl: './job-history-item-search.component.html',
+  styles: `
+    /* Above the keyboard of a small phone there is room for the planned items, and for nothing else. */
+    @media (max-height: 25em) {
+      oxa-search-info:has(+ ion-list-header),
+      ion-list-header p {
+        display: none;
+      }
+
+      ion-list-header,
+      ion-list-header ion-label[class] {
+        min-height: 0;
+        margin-block: 0;
+      }
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class JobHistoryItemSearchComponent extends JobHistoryComponentBase {
