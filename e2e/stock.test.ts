@@ -44,7 +44,7 @@ async function walkAndAdjust(device: Device, online: boolean) {
   await adjust(details, 'Write up', '1', 6.5);
   await picture(device, 'stock-details');
 
-  await details.getByRole('button', { name: 'Menu' }).click();
+  await details.getByRole('button', { name: 'Actions' }).click();
   await page.getByText('Move item').click();
   const movement = page.locator('stock-movement');
   await movement.getByPlaceholder('Write quantity').fill('3');

@@ -1,5 +1,6 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { SideMenuPage } from '@/shared/model/types';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
@@ -48,6 +49,11 @@ describe('the start of the app', () => {
     const area = TestBed.inject(SideMenuPageService).getCurrentSideMenuPage();
     expect(area).toBe(SideMenuPage.Stock);
     expect(handleError).toHaveBeenCalledOnce();
+  });
+
+  it('knows each language once, English first', () => {
+    TestBed.inject(StartUpService).setupLanuage();
+    expect(TestBed.inject(TranslateService).getLangs()).toEqual(['en', 'da', 'fr', 'el', 'es']);
   });
 
   it('asks for everything anew once after an upgrade, and tells the server who asks', async () => {

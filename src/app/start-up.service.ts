@@ -21,7 +21,7 @@ import { hideSplashScreen } from '@/tools/device/splash-screen';
 import { lightenStatusBar } from '@/tools/device/status-bar';
 import { takeOverTextZoom } from '@/tools/device/text-zoom';
 import { EventTopic } from '@/tools/event-topics';
-import { chooseLanguage, LANGUAGES, registerLocales } from '@/tools/locale';
+import { chooseLanguage, DEFAULT_LANGUAGE, LANGUAGES, registerLocales } from '@/tools/locale';
 import { NavigationService } from '@/tools/navigation.service';
 import { RestoredPictureService } from './restored-picture.service';
 
@@ -65,7 +65,8 @@ export class StartUpService {
   /** The texts arrive while start-up goes on; nothing waits for them. */
   setupLanuage(): void {
     const language = chooseLanguage(navigator.language);
-    this.translate.addLangs([...LANGUAGES]);
+    // The first is the one with which the others are compared.
+    this.translate.addLangs([DEFAULT_LANGUAGE, ...LANGUAGES]);
     this.translate.use(language);
     document.documentElement.lang = language;
     document.body.classList.add(language);

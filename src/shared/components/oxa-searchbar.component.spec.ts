@@ -62,6 +62,14 @@ describe('the search bar', () => {
     expect(reports).toEqual(['doSearch valve', 'doSearch pump']);
   });
 
+  it('reports at once that a text was emptied with which the page has opened', async () => {
+    const { reports, type } = open({ searchValue: 'valve' });
+    await type('', 0);
+    expect(reports).toEqual(['clear']);
+    await vi.advanceTimersByTimeAsync(500);
+    expect(reports).toEqual(['clear']);
+  });
+
   it.each([
     { hears: 'qrClear', listens: true, last: 'qrClear' },
     { hears: 'nothing of it', listens: false, last: 'doSearch ' },

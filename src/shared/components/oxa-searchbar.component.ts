@@ -103,8 +103,15 @@ export class OxaSearchBarComponent {
     }
   }
 
-  private onChange(text: string) {
-    if (text.length === 0) {
+  /** An emptied box waits for no pause: the page may still show what it has searched for on its own. */
+  protected onInput(text: string) {
+    this.text.set(text);
+    if (!text) this.report(text);
+  }
+
+  private report(text: string) {
+    this.reported = text;
+    if (!text) {
       this.clear.emit();
     } else if (text.length >= this.minLength()) {
       this.doSearch.emit(text);
@@ -119,9 +126,7 @@ export class OxaSearchBarComponent {
       }
       const pause = setTimeout(() => {
         // It may have been submitted meanwhile.
-        if (text === this.reported) return;
-        this.reported = text;
-        this.onChange(text);
+        if (text !== this.reported) this.report(text);
       }, TYPING_PAUSE);
       onCleanup(() => clearTimeout(pause));
     });
