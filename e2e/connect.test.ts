@@ -91,7 +91,7 @@ describe('connecting', { concurrency: 3 }, () => {
     await page.locator('page-settings').getByText('Test Connection').click();
     await page.locator('form').getByRole('button', { name: 'Test Connection' }).click();
     const dialog = page.locator('synchronization-page');
-    await dialog.getByText('Synchronization finished').waitFor();
+    await dialog.getByText('The connection works').waitFor();
     await page.waitForTimeout(500);
     await dialog.getByRole('button', { name: 'OK' }).click();
     await dialog.waitFor({ state: 'detached' });

@@ -6,19 +6,12 @@ import { query } from '@/testing/test-database';
 import { JobHistoryPictureEntity } from '../../model/job-history-picture.entity';
 import { JobhistoryPicturePopoverComponent } from './jobhistory-picture-popover.component';
 
-/** Nothing is laid out here. */
-class NeverSized {
-  observe() {}
-  disconnect() {}
-}
-
 describe('JobhistoryPicturePopoverComponent', () => {
   let fixture: ComponentFixture<JobhistoryPicturePopoverComponent>;
   let answer: JobHistoryPictureEntity[] | undefined;
   let pictures: JobHistoryPictureEntity[];
 
   beforeEach(async () => {
-    vi.stubGlobal('ResizeObserver', NeverSized);
     answer = undefined;
     const modals = {
       create: async ({ componentProps }: { componentProps: object }) => {
