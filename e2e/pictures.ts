@@ -4,11 +4,14 @@ import type { Page } from 'playwright-core';
 import { type Device, RunningApp, type Size } from './app.ts';
 import { dialogs } from './dialogs.ts';
 import { everyScreen, openScreen, settle } from './every-screen.ts';
+import { takeReadmePictures } from './readme-pictures.ts';
 import { setUp } from './steps.ts';
 
 // Takes pictures of every screen of the built app, to be looked at:
 //   npm run pictures -- [--device iPhone] [--text 150] [--only Stock] [--language da-DK]
 // Each device and text size has sheets with all its screens in test-results/pictures.
+//   npm run pictures -- --readme
+// draws those that stand in README.md anew.
 
 const { values } = parseArgs({
   options: {
@@ -17,6 +20,7 @@ const { values } = parseArgs({
     /** A part of the path, or the name of a dialog. */
     only: { type: 'string', default: '' },
     language: { type: 'string', default: 'en-GB' },
+    readme: { type: 'boolean', default: false },
   },
 });
 const devices = (values.device ?? ['iPhone', 'phone', 'small phone', 'small tablet']) as Size[];
@@ -26,10 +30,14 @@ const folder = 'test-results/pictures';
 const PICTURES_PER_SHEET = 10;
 
 const app = await RunningApp.start();
-rmSync(folder, { recursive: true, force: true });
-mkdirSync(folder, { recursive: true });
 try {
-  await Promise.all(devices.map(takePictures));
+  if (values.readme) {
+    await takeReadmePictures(app);
+  } else {
+    rmSync(folder, { recursive: true, force: true });
+    mkdirSync(folder, { recursive: true });
+    await Promise.all(devices.map(takePictures));
+  }
 } finally {
   await app.stop();
 }
