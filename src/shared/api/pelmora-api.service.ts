@@ -69,9 +69,7 @@ export class PelmoraApiService {
   async reloadDatabaseSettings() {
     const previous = this.dbSettings;
     this.dbSettings = await this.databaseSettings.getFirstDbSetting();
-    const { serverAddress, useHttps } = this.dbSettings;
-    const isSame = previous?.serverAddress === serverAddress && previous.useHttps === useHttps;
-    if (previous && !isSame) await this.forgetServer();
+    if (previous && this.buildUrl('', previous) !== this.buildUrl('')) await this.forgetServer();
     return this.dbSettings;
   }
 
