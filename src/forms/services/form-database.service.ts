@@ -284,8 +284,11 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
    */
   keepForm(guid: string): Promise<void> {
     return this.batch([
-      // What was refused was the deletion.
-      statement('UPDATE kolvaneForm SET deletedInApp = 0, refusal = NULL WHERE guid = ?', guid),
+      // What was refused was the deletion. If it has arrived after all, the server tells of saved forms only.
+      statement(
+        'UPDATE kolvaneForm SET deletedInApp = 0, draft = 0, refusal = NULL WHERE guid = ?',
+        guid,
+      ),
       statement(
         `UPDATE kolvaneForm SET changedOnIpad = 0, hashCode = ${UNSURE}
           WHERE guid = ? AND status IS NOT 'Open' AND ifnull(forceSubmitted, 0) = 0`,

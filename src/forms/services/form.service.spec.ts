@@ -269,6 +269,8 @@ describe('a form', () => {
     const open = await OpenForm.make('F-10');
     await open.fill({ Place: 'Forepeak' }).submit();
     await synchronize();
+    // As on a device that has only received it.
+    await query('UPDATE kolvaneForm SET draft = NULL');
     await forms.MarkFormDelete((await forms.getForm(open.form))!);
     sandbox.faults.add({ action: 'cut', path: 'Forms/appSubmit' });
     await expect(synchronize()).rejects.toBeDefined();
