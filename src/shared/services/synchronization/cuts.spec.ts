@@ -1,4 +1,5 @@
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { createDraw } from '@/testing/draw';
 import { compare, PlayedDay, type Office } from '@/testing/played-day';
 import { followWrites, takeImage } from '@/testing/test-phone';
 import type { Fault } from '../../../../sandbox/faults.ts';
@@ -102,11 +103,7 @@ function planBadDay(seed: number): Plan {
   const kinds = Object.values(atRequest).filter(
     ({ fault, isCorrection }) => fault?.action !== 'repeat' && !isCorrection,
   );
-  let state = seed;
-  const draw = (sides: number) => {
-    state = (state * 48271) % 2147483647;
-    return state % sides;
-  };
+  const draw = createDraw(seed);
   let left = 8;
   return (kind) => {
     if (left === 0 || draw(12) > 0) return undefined;
@@ -162,7 +159,11 @@ describe('a run that is interrupted', () => {
         }
         if (attempt === 1) await (correction ??= day.correctWork());
         else if (hasEndedWell) {
-          await day.discardRefused();
+          // What may have arrived all the same is taken back in the office first.
+          for (const _ of ['taken back', 'forgotten']) {
+            await day.discardRefused();
+            await day.run();
+          }
           return { ...moments, result: await day.describe() };
         }
       }
