@@ -6,7 +6,7 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { query } from './test-database';
 import { workMeanwhile } from './test-engineer';
-import { becomeQuiet, sendRealFiles, setUpPhone, synchronize, takeImage } from './test-phone';
+import { runToEnd, sendRealFiles, setUpPhone, takeImage } from './test-phone';
 import { startTestDevice, startTestServer } from './test-server';
 import { works } from './works';
 
@@ -48,13 +48,8 @@ export class PlayedDay {
   }
 
   /** Answers with what failed, and with nothing when the run has ended well. */
-  async run(): Promise<string | undefined> {
-    const failure = await synchronize().then(
-      () => undefined,
-      (error: { message?: string }) => error.message ?? '',
-    );
-    await becomeQuiet(this.sandbox);
-    return failure;
+  run(): Promise<string | undefined> {
+    return runToEnd(this.sandbox);
   }
 
   async correctWork(): Promise<void> {

@@ -156,7 +156,7 @@ export async function addHours(history: JobHistoryEntity, manhour: number): Prom
   );
 }
 
-async function changeHours(
+export async function changeHours(
   { resources }: JobHistoryEntity,
   guid: string,
   change: { manhour?: number; deleted?: boolean },
@@ -173,7 +173,7 @@ export async function writeRemark(history: JobHistoryEntity, text: string): Prom
 }
 
 /** The places that the one item came from, as the screen shows them. */
-function listUsedItem(history: JobHistoryEntity): JobHistoryItemEntity[] {
+export function listUsedItem(history: JobHistoryEntity): JobHistoryItemEntity[] {
   return TestBed.inject(JobHistoryItemService).getItemUsage(history)[0].usageList;
 }
 
@@ -185,7 +185,7 @@ export async function useItem(history: JobHistoryEntity, quantity: unknown): Pro
   await changeItem(usageList.at(-1)!, quantity, history);
 }
 
-async function changeItem(
+export async function changeItem(
   line: JobHistoryItemEntity,
   quantity: unknown,
   history: JobHistoryEntity = Object.assign(new JobHistoryEntity(), { items: [line] }),

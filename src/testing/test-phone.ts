@@ -29,19 +29,42 @@ export async function synchronize(type = SynchronizationType.Synchronize): Promi
   }
 }
 
-/** Everything that the first-run guide does on a new device. */
-export async function setUpPhone(): Promise<void> {
+/** Answers with what failed, and with nothing when the run has ended well. */
+export async function runToEnd(
+  sandbox: Sandbox,
+  type?: SynchronizationType,
+): Promise<string | undefined> {
+  const failure = await synchronize(type).then(
+    () => undefined,
+    (error: { message?: string }) => error.message ?? '',
+  );
+  await becomeQuiet(sandbox);
+  return failure;
+}
+
+/** Requests tell which device they come from. */
+export async function nameDevice(): Promise<void> {
   const storage = TestBed.inject(LocalStorageService);
   await storage.initialize();
   const clientID = await storage.getDeviceId();
   PelmoraApiService.customHeader = { clientVersion: '5.15.38', clientID };
+}
+
+/** Everything that the first-run guide does on a new device. */
+export async function setUpPhone(unitNo?: string): Promise<void> {
+  await nameDevice();
   await synchronize(SynchronizationType.RetrieveUnits);
-  const units = TestBed.inject(UnitService);
-  const [unit] = await units.getUnits();
-  await units.newUpdateUnitsForSynchronization([
-    Object.assign(unit, { MarkedForSynchronization: true }),
-  ]);
+  await selectUnit(unitNo);
   await synchronize();
+}
+
+/** The first one, unless it is named. */
+export async function selectUnit(unitNo?: string): Promise<void> {
+  const service = TestBed.inject(UnitService);
+  const units = await service.getUnits();
+  const selected = units.find((unit) => unit.unitNo === unitNo) ?? units[0];
+  for (const unit of units) unit.MarkedForSynchronization = unit === selected;
+  await service.newUpdateUnitsForSynchronization(units);
 }
 
 /** All that is left of the app when the system ends it. */

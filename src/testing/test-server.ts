@@ -15,10 +15,13 @@ export async function startTestServer(options: SandboxOptions = {}): Promise<San
 }
 
 /** The app starts on a new device, or on the one whose database `image` holds. */
-export async function startTestDevice(sandbox: Sandbox, image?: Uint8Array): Promise<void> {
+export async function startTestDevice(
+  sandbox: Sandbox,
+  image?: Uint8Array,
+  { login, password }: { login: string; password: string } = sandbox.state.accounts[0],
+): Promise<void> {
   await openTestDatabase(image);
   provideTestApp();
-  const [{ login, password }] = sandbox.state.accounts;
   await storeConnection({ serverAddress: sandbox.url, login, password });
 }
 

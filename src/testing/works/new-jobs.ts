@@ -25,7 +25,7 @@ export const newJobs: Work = {
   async doOffline(state) {
     const creator = TestBed.inject(JobCreatorService);
     const jobs = TestBed.inject(JobService);
-    const leak = await plan(state, 'Open', 'Crane drips oil', '303');
+    const leak = await planJob(state, 'Open', 'Crane drips oil', '303');
     await jobs.createNewPictureEntity('DATA/crane.jpg', leak);
     await creator.saveJob(leak);
     // He begins it at once.
@@ -34,8 +34,13 @@ export const newJobs: Work = {
     await addHours(jobHistory!, 0.75);
     await takePicture(jobHistory!, 'drip tray');
 
-    const repair = await plan(state, 'Final', 'Oil on the floor', '301.01');
-    await register(repair);
+    const repair = await planJob(state, 'Final', 'Oil on the floor', '301.01');
+    await register(repair, {
+      hours: 0.5,
+      remark: 'Wiped up; hose replaced.',
+      quantity: 1,
+      picture: 'hose',
+    });
     await creator.saveJob(repair);
   },
   // The office has them among all its jobs.
@@ -48,7 +53,7 @@ export const newJobs: Work = {
   },
 };
 
-async function plan(
+export async function planJob(
   state: Installation,
   status: 'Open' | 'Final',
   name: string,
@@ -65,17 +70,21 @@ async function plan(
 }
 
 /** What was done on it, as it goes into the draft. */
-async function register({ componentGuid, jobHistory }: JobEntity): Promise<void> {
+export async function register(
+  { componentGuid, jobHistory }: JobEntity,
+  work: { hours: number; remark: string; quantity: number; picture: string },
+): Promise<void> {
   const histories = TestBed.inject(JobHistoryService);
   const history = jobHistory!;
   const hours = await histories.createJobHistoryResourceForCurrentUser(history);
-  history.resources = [Object.assign(hours, { manhour: 0.5 })];
+  history.resources = [Object.assign(hours, { manhour: work.hours })];
   const remark = await histories.getLatestResponsesForCurrentUser(history);
-  Object.assign(remark, { text: 'Wiped up; hose replaced.', deleted: false });
+  Object.assign(remark, { text: work.remark, deleted: false });
   const [item] = await TestBed.inject(ItemService).getAll();
   const usages = TestBed.inject(JobHistoryItemService);
   const [{ usageList }] = await usages.buildItemUsageSearchList(history, [item]);
-  const line = Object.assign(usageList.at(-1)!, { quantity: 1 });
+  const line = Object.assign(usageList.at(-1)!, { quantity: work.quantity });
   await usages.updateJobHistoryItemWithNewAmount(history, line, true);
-  await histories.createNewPictureEntity('DATA/hose.jpg', history, componentGuid, true);
+  const file = `DATA/${work.picture}.jpg`;
+  await histories.createNewPictureEntity(file, history, componentGuid, true);
 }
