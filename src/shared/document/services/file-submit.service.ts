@@ -77,7 +77,6 @@ export class FileSubmitService {
   private async submit<F extends FileToSubmit>(file: F, destination: FileDestination<F>) {
     this.submitter.requireUnit(file.unit);
     const content = await (destination.load?.(file) ?? this.loadContent(file));
-    const isSecondAttempt = !!file.documentNo;
     if (!file.documentNo) {
       const document = await destination.createDocument(file);
       const documentNo = document?.documentNo;
@@ -89,15 +88,23 @@ export class FileSubmitService {
     try {
       await destination.send(file, content);
     } catch (error) {
-      // The server keeps each document that was made: where another does not help, it is the file.
-      if (
-        isDocumentRefused(error, isSecondAttempt) &&
-        (await this.failedRuns.count('document', file.guid)) === 1
-      ) {
+      if (await this.needsAnotherDocument(file, error)) {
         await this.keepDocumentNo(file, null, destination);
       }
       throw error;
     }
+  }
+
+  /**
+   * A document that the server refuses to fill may be of no use. An expired log-in says nothing about it, nor does a
+   * file that is too large, and a server that has failed once may have taken the file.
+   */
+  private async needsAnotherDocument({ guid }: FileToSubmit, error: unknown): Promise<boolean> {
+    const isUseless = isAnsweredWith(error, 500)
+      ? (await this.failedRuns.count('fill', guid)) > 1
+      : isTurnedDown(error) && !isAnsweredWith(error, 401, 413, 429);
+    // The server keeps each document that was made: where another does not help, it is the file.
+    return isUseless && (await this.failedRuns.count('document', guid)) === 1;
   }
 
   private async keepDocumentNo<F extends FileToSubmit>(
@@ -113,13 +120,4 @@ export class FileSubmitService {
     await this.files.whenReady();
     return this.files.loadFileBlob(this.files.getFullPathForImage(fileLocation ?? ''));
   }
-}
-
-/**
- * The server has refused the document: it may be of no use. An expired log-in says nothing about it, nor does a
- * file that is too large, and a server that has failed once may have taken the file.
- */
-function isDocumentRefused(error: unknown, isSecondAttempt: boolean): boolean {
-  if (isAnsweredWith(error, 500)) return isSecondAttempt;
-  return isTurnedDown(error) && !isAnsweredWith(error, 401, 413, 429);
 }
