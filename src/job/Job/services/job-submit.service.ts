@@ -219,10 +219,9 @@ const isUnsent = ({ fileLocation, uploaded, markDeleted }: JobDocumentLinkEntity
 /** It names no picture whose file the server does not have. */
 function asNewJob(job: JobEntity): JobEntity {
   const { jobNo, jobHistory, documents } = job;
-  const jobHistoryPictures = jobHistory?.jobHistoryPictures?.filter(({ uploaded }) => uploaded);
   return Object.assign(new JobEntity(), job, {
     jobNo: jobNo ?? '',
     documents: documents?.filter((document) => !isUnsent(document)),
-    jobHistory: jobHistory && asMadeHere({ ...jobHistory, jobHistoryPictures }),
+    jobHistory: jobHistory && asMadeHere(jobHistory),
   });
 }

@@ -1,7 +1,7 @@
 import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import { JobHistoryEntity } from '../model/job-history.entity';
-import { getPendingQuantity, tells, toChanges } from './job-history-changes';
+import { asMadeHere, getPendingQuantity, tells, toChanges } from './job-history-changes';
 
 it.each([
   [{ quantity: 7, apiQuantity: 5 }, 2],
@@ -36,4 +36,13 @@ it.each<[ChangeType, string, boolean]>([
     new Set(['hours', 'remark', 'picture']),
   );
   expect(tells(body, { changeType, objectGuid })).toBe(isTold);
+});
+
+it('names a picture of a registration made here only once the server has its file', () => {
+  const jobHistoryPictures = [
+    { guid: 'there', uploaded: true },
+    { guid: 'here', uploaded: false, documentNo: 'A1' },
+  ];
+  const work = Object.assign(new JobHistoryEntity(), { guid: 'work', jobHistoryPictures });
+  expect(asMadeHere(work).jobHistoryPictures).toMatchObject([{ guid: 'there' }]);
 });

@@ -59,7 +59,7 @@ export function toChanges(
 
 /**
  * A registration made on the device goes whole, as often as need be. Its lines go as they were made, also
- * when the server has had them: it would add lines of its own once more.
+ * when the server has had them: it would add lines of its own once more. A picture goes once the server has its file.
  */
 export function asMadeHere(jobHistory: JobHistoryEntity): JobHistoryToSend {
   const made = { createdOnClient: true };
@@ -69,6 +69,7 @@ export function asMadeHere(jobHistory: JobHistoryEntity): JobHistoryToSend {
     remark: jobHistory.remark ?? '',
     jobTaskRemarks: jobHistory.jobTaskRemarks ?? '',
     responses: jobHistory.responses?.map((remark) => ({ ...remark, ...made })),
+    jobHistoryPictures: jobHistory.jobHistoryPictures?.filter(({ uploaded }) => uploaded),
     resources: jobHistory.resources?.map((hours) => ({ ...hours, ...made, apiManhour: null })),
     items: jobHistory.items?.map((line) => ({ ...line, ...made, apiQuantity: null })),
   };
