@@ -25,7 +25,7 @@ export async function compareWithNewDevice(
 }
 
 const SUBMITS = [
-  ...['Jobs/appSubmit', 'JobHistories/appSubmit', 'Components/appSubmit', 'Documents*'],
+  ...['Jobs/appSubmit', 'JobHistories/appSubmit', 'Components/appSubmit', 'Documents'],
   ...['Forms/appSubmit', 'Items/*adjust*', 'Counters/appSubmit', 'Measurements/appSubmit'],
 ];
 

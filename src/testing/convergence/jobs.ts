@@ -44,13 +44,16 @@ export async function findLostWork({ sandbox, ledger }: World): Promise<string[]
   const jobs = TestBed.inject(JobService);
   const stored = await query<{ guid: string }>('SELECT guid FROM job');
   const all = await Promise.all(stored.map(({ guid }) => jobs.getByGuid(guid)));
-  return ledger.findLost(
-    sandbox.state,
-    all.flatMap((job) => [
+  // A job may have gone to the office without them.
+  const pictures = await query<{ fileLocation: string }>(
+    'SELECT fileLocation FROM jobDocumentLink WHERE fileLocation IS NOT NULL',
+  );
+  return ledger.findLost(sandbox.state, [
+    ...pictures.map(({ fileLocation }) => fileLocation),
+    ...all.flatMap((job) => [
       ...listWork(job),
-      ...(job?.documents ?? []).map(({ fileLocation }) => fileLocation ?? ''),
       job?.name ?? '',
       job?.status === 'Finalized' ? `end ${job.jobNo}` : '',
     ]),
-  );
+  ]);
 }

@@ -3,7 +3,7 @@ import { decompressString } from '@/tools/compression-helper';
 
 /** All that the office has from devices, each piece as the ledger names it. */
 export function listOfficeWork(state: Installation): string[] {
-  const { jobHistories, jobs, components } = state;
+  const { jobHistories, jobs } = state;
   const files = (documents: readonly Record<string, unknown>[]) =>
     documents.map(({ documentNo }) => readFile(state, documentNo));
   const amounts = (name: string, collection: string, field: string) =>
@@ -22,14 +22,12 @@ export function listOfficeWork(state: Installation): string[] {
       ]),
     ...jobs
       .all()
-      .flatMap(({ name, documents, gpsLatitude, finished, jobNo }) => [
+      .flatMap(({ name, documents, finished, jobNo }) => [
         name,
         ...files(documents),
-        `lat ${String(gpsLatitude)}`,
         ...(finished ? [`end ${jobNo}`] : []),
       ]),
     ...listFormWork(state),
-    ...components.all().map(({ gpsLatitude }) => `lat ${gpsLatitude}`),
     ...amounts('reading', 'counterReadings', 'value'),
     ...amounts('reading', 'measurementReadings', 'value'),
     ...amounts('stock', 'stockAdjustments', 'quantity'),

@@ -34,11 +34,11 @@ export function plan(seed: number): Step[] {
   return days.flat().map((deed) => ({ deed, seed: draw(1_000_000) }));
 }
 
-/** Leaves out all steps without which it still fails. */
+/** Leaves out one part after another, and ever smaller ones, unless the rest does not fail any more. */
 export async function shrink(
   steps: Step[],
   stillFails: (steps: Step[]) => Promise<boolean>,
-): Promise<Step[]> {
+): Promise<void> {
   let needed = steps;
   for (let size = Math.ceil(steps.length / 2); size >= 1; size = Math.floor(size / 2)) {
     for (let start = needed.length - size; start >= 0; start -= size) {
@@ -46,5 +46,4 @@ export async function shrink(
       if (await stillFails(fewer)) needed = fewer;
     }
   }
-  return needed;
 }

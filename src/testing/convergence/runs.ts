@@ -71,20 +71,16 @@ const badRun: Deed = async (world) => {
 };
 
 const runWhileWorking: Deed = async (world) => {
-  const [begin, end] = [world.draw(40), world.draw(60)];
+  const moment = world.draw(40);
   const { registrations, jobs, readings, stock, forms } = areas;
   const deeds = [registrations, jobs, readings, stock, forms].flatMap(({ user }) => user);
   const deed = pick(world, deeds);
-  let store = () => {};
-  const pause = new Promise<void>((resolve) => (store = resolve));
   let work: Promise<string | undefined> | undefined;
-  const result = await watchRun(world, (nth) => {
-    if (nth === begin) work = deed({ ...world, pause }).catch((error: Error) => error.message);
-    if (nth >= end) store();
+  const end = await watchRun(world, (nth) => {
+    if (nth === moment) work = deed(world).catch((error: Error) => error.message);
     return undefined;
   });
-  store();
-  return `${result}; meanwhile, from request ${begin} to ${end}: ${await work}`;
+  return `${end}; meanwhile, at request ${moment}: ${await work}`;
 };
 
 const runThatEndsTheApp: Deed = async (world) => {

@@ -23,6 +23,7 @@ const OWN_COLUMNS = [
   'submitDate', // when the device sent a form
   'jobFormTemplateGuid', // for the first sending of a form
   'reopenInApp', // only until the form is sent
+  'qrCode', // new with an update of the server, whose first run may be that of a user without items
   'inDoubt', // whether an attempt to send it has arrived
 ];
 /** They stay when the user loses the right to them, and no screen shows them. */
@@ -116,13 +117,18 @@ export function compareTables(
   fresh: Tables,
   touched: ReadonlySet<unknown> = new Set(),
 ): string[] {
+  // What has arrived without an answer, the office knows by a guid of its own.
+  const histories = [...fresh.get('job')!.values()].flatMap(({ guid, jobHistoryGuid }) =>
+    jobHistoryGuid && touched.has(guid) ? jobHistoryGuid : [],
+  );
+  const waiting = new Set([...touched, ...histories]);
   const differences: string[] = [];
   for (const [table, rows] of device) {
     const others = fresh.get(table)!;
     if (others.size === 0 && NEED_RIGHTS.includes(table)) continue;
     for (const key of new Set([...rows.keys(), ...others.keys()])) {
       const [row, other] = [rows.get(key), others.get(key)];
-      const isTouched = Object.values({ ...other, ...row }).some((value) => touched.has(value));
+      const isTouched = Object.values({ ...other, ...row }).some((value) => waiting.has(value));
       if (row && other) {
         const ofUser = isTouched ? (OF_USER[table] ?? /./) : undefined;
         const columns = Object.keys(row).filter(

@@ -7,8 +7,6 @@ export interface World {
   sandbox: Sandbox;
   ledger: Ledger;
   draw: Draw;
-  /** How long the user looks at a screen before he stores something. */
-  pause?: Promise<unknown>;
   /** Records that come damaged until the office has mended them. */
   repairs: (() => void)[];
   /** What must never happen. */

@@ -52,11 +52,12 @@ describe('a device to which anything happens', () => {
       let round = await playRound(office, steps);
       if (process.env['SHRINK'] && round.faults.length > 0) {
         const kinds = round.faults.map(kindOf);
-        const needed = await shrink(steps, async (fewer) => {
-          const { faults } = await playRound(office, fewer);
-          return faults.some((fault) => kinds.includes(kindOf(fault)));
+        await shrink(steps, async (fewer) => {
+          const shorter = await playRound(office, fewer);
+          const isSame = shorter.faults.some((fault) => kinds.includes(kindOf(fault)));
+          if (isSame) round = shorter;
+          return isSame;
         });
-        round = await playRound(office, needed);
       }
       expect(round.faults, round.story.join('\n')).toEqual([]);
     },

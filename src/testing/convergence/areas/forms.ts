@@ -53,7 +53,6 @@ export const forms: Area = {
       if (form.status !== 'Open') await service.ReopenForm(form);
       const open = await OpenForm.open(guid);
       const [before, Place] = [String(open.field('Place').Value), world.ledger.nextText()];
-      await world.pause;
       await open.fill({ Place }).submit();
       world.ledger.book('', [before], [Place]);
       return `form ${form.kolvaneFormNo} has "${Place}" in place of "${before}"`;

@@ -90,9 +90,8 @@ export const jobs: Area = {
     },
     async (world) => {
       const { jobs } = world.sandbox.state;
-      const job = findOfficeJob(world);
-      if (!job) return undefined;
-      const { guid, jobNo, jobLists } = job;
+      const { guid, jobNo, jobLists } = findOfficeJob(world) ?? {};
+      if (!guid || !jobLists) return undefined;
       jobs.change(guid, { jobLists: null as never });
       world.repairs.push(() => void jobs.change(guid, { jobLists }));
       return `job ${jobNo} comes damaged`;

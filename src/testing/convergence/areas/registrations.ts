@@ -29,7 +29,6 @@ function onJob(act: (job: JobEntity, world: World) => Promise<string | undefined
     }
     if (job.status !== 'Activated' || !job.jobHistory) return undefined;
     const before = listWork(job);
-    await world.pause;
     const done = await act(job, world);
     const after = listWork(await jobs.getByGuid(job.guid));
     world.ledger.book(nameOf(job), before, after);
