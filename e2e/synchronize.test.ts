@@ -112,7 +112,8 @@ describe('synchronizing', { concurrency: 3 }, () => {
     assert.equal(await button(page, 'Stop').count(), 0);
     await pass('00:15');
     await button(page, 'Stop').click();
-    await page.getByText('Your work is kept on this device').waitFor();
+    // The offer to stop, which says the same of the work, may still be there.
+    await page.getByText('The server did not answer').waitFor();
     await button(page, 'OK').click();
     letGo();
     await synchronize(page);

@@ -11,6 +11,7 @@ import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { ServerChangeService } from '@/shared/services/server-change.service';
 import { UserChangeService } from '@/shared/services/user-change.service';
+import type { UserEntity } from '@/shared/user/model/user.entity';
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
@@ -32,12 +33,14 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
   private readonly storage = inject(LocalStorageService);
 
   authenticate(): SynchronizationStep {
-    return this.whenOnline('Synchronization.TestingConnection', async () => {
-      const { login, password } = await this.databaseSettings.getFirstDbSetting();
-      const token = await this.authentication.authenticate(login, password);
-      await this.serverChange.settle();
-      return token;
-    });
+    return this.whenOnline(
+      this.createStep('Synchronization.TestingConnection', async () => {
+        const { login, password } = await this.databaseSettings.getFirstDbSetting();
+        const token = await this.authentication.authenticate(login, password);
+        await this.serverChange.settle();
+        return token;
+      }),
+    );
   }
 
   validateInstallation(): SynchronizationStep {
@@ -58,20 +61,23 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
 
   getUserInformation(): SynchronizationStep {
     return this.createFetchingStep('Synchronization.UserInformation', async (takeTurn) => {
-      const { userNo } = await this.authentication.getUserInfo();
-      const user = await this.users.getUser(userNo);
       const logIn = async () => {
+        const user = await this.fetchUser();
         await Promise.all([this.users.getUserUnits(user), this.authentication.getRoles(user)]);
         await takeTurn();
         await this.userChange.logIn(user);
       };
       const loggedIn = logIn();
-      await Promise.all([loggedIn, this.authentication.GetUserRights(() => loggedIn)]);
+      const rights = this.authentication.GetUserRights(() => loggedIn);
+      // Whoever is not let in hears why, and not that he has no rights to read.
+      rights.catch(() => undefined);
+      await loggedIn;
+      await rights;
     });
   }
 
   retrieveUnits(): SynchronizationStep {
-    return this.createStep('Synchronization.RetrievingUnits', async () => {
+    return this.createFetchingStep('Synchronization.RetrievingUnits', async (takeTurn) => {
       const user = await this.users.getLoggedInUser();
       const guids = user?.getUnitGuidListAsArray() ?? [];
       if (guids.length === 0) {
@@ -79,6 +85,7 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
       }
       const ofUser = new SearchDefinitionBuilder().SearchByList('guid', guids).Create();
       const units = await this.units.search(ofUser);
+      await takeTurn();
       const license = await this.licenses.fetchOne();
       const marked = await this.units.getUnitsMarkedForSync();
       const hasFleet = license?.fleetManagement === true;
@@ -87,7 +94,8 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
   }
 
   validateUnitsSelected(): SynchronizationStep {
-    return this.createStep('Synchronization.ValidatingUnitsSelected', async () => {
+    return this.createFetchingStep('Synchronization.ValidatingUnitsSelected', async (takeTurn) => {
+      await takeTurn();
       const marked = await this.units.getUnitsMarkedForSync();
       if (marked.length === 0) {
         throw new NoUnitError(this.translate.instant('Synchronization.NoSelectedUnits'));
@@ -95,14 +103,33 @@ export class ConnectionSynchronizationService extends SynchronizationBase {
     });
   }
 
+  /** It begins with the units of the last run, which are the same as a rule. */
   authenticateAllUnits(): SynchronizationStep {
-    return this.whenOnline('Synchronization.AuthenticatingUnits', () =>
-      this.authentication.authenticateAllUnits(),
+    return this.whenOnline(
+      this.createFetchingStep('Synchronization.AuthenticatingUnits', async (takeTurn) => {
+        const readUnits = async () => JSON.stringify(await this.units.getUnits());
+        const known = await readUnits();
+        const loggedIn = this.authentication.authenticateAllUnits();
+        await loggedIn.catch(() => undefined);
+        await takeTurn();
+        const areSame = known === (await readUnits());
+        return areSame ? loggedIn : this.authentication.authenticateAllUnits();
+      }),
     );
   }
 
-  private whenOnline(titleKey: string, action: () => Promise<unknown>): SynchronizationStep {
-    if (this.platform.isOnline()) return this.createStep(titleKey, action);
+  /** As a rule it is the user of the last run: his record need not wait until the server has told who he is. */
+  private async fetchUser(): Promise<UserEntity> {
+    const known = (await this.users.getLoggedInUser())?.userNo;
+    const expected = known ? this.users.getUser(known) : undefined;
+    // Another user may not read it.
+    expected?.catch(() => undefined);
+    const { userNo } = await this.authentication.getUserInfo();
+    return expected && userNo === known ? expected : this.users.getUser(userNo);
+  }
+
+  private whenOnline(step: SynchronizationStep): SynchronizationStep {
+    if (this.platform.isOnline()) return step;
     return throwError(() => this.createError('Synchronization.NotConnected', ErrorSeverity.Info));
   }
 

@@ -1,17 +1,49 @@
 import { TestBed } from '@angular/core/testing';
+import { PLANT_NO, unitGuid } from '../../../../sandbox/data/accounts.ts';
+import type { Link } from '../../../../sandbox/link.ts';
 import type { Sandbox } from '../../../../sandbox/server.ts';
 import { JobListChecksumService } from '@/job/Job/services/job-list-checksum.service';
 import { JobService } from '@/job/Job/services/job.service';
 import { ComponentService } from '@/job/component/services/component.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { TokenService } from '@/shared/user/services/token.service';
+import { query } from '@/testing/test-database';
 import { addHours, findJob, JOBS } from '@/testing/test-engineer';
 import { readCounter } from '@/testing/test-readings';
 import { becomeQuiet, setUpPhone, synchronize } from '@/testing/test-phone';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 
-/** What a run waits for on a link on which each request takes its time. */
-const LATENCY = 150;
-const LARGE = /^(Components|Items)\/search|^Jobs\/appRequest$/;
+const LARGE = /^((Components|Items)\/search|Jobs\/appRequest)$/;
+
+/** Answers come only when the app asks for nothing more without them. What is answered together is one round trip. */
+function followTrips(sandbox: Sandbox): string[][] {
+  const trips: string[][] = [];
+  let waiting: { path: string; send: () => void }[] = [];
+  const answerAll = async () => {
+    for (let calm = 0, known = 0; calm < 10; calm++) {
+      await new Promise((resolve) => setTimeout(resolve, 10));
+      if (waiting.length > known) calm = 0;
+      known = waiting.length;
+    }
+    const answered = waiting;
+    waiting = [];
+    trips.push(answered.map(({ path }) => path));
+    for (const { send } of answered) send();
+  };
+  const link: Pick<Link, 'bring' | 'answer'> = {
+    bring: async () => undefined,
+    answer: async (response, bytes) => {
+      const send = () => void response.end(bytes);
+      const path = response.req.url!.replace(/^\/(api\/)?|\?.*/g, '');
+      // Nobody waits for a confirmation.
+      if (path.startsWith('Device/')) return send();
+      waiting.push({ path, send });
+      if (waiting.length === 1) void answerAll();
+    },
+  };
+  sandbox.faults.link = link as Link;
+  return trips;
+}
 
 describe('the requests of a run', () => {
   let sandbox: Sandbox;
@@ -28,41 +60,27 @@ describe('the requests of a run', () => {
 
   it.each([
     // The options of the unit and of its office come in one step.
-    { what: 'everything', atOnce: 5, largeAtOnce: 1, seconds: 7.2 },
-    { what: 'little news', newItems: 3, atOnce: 13, largeAtOnce: 2, seconds: 4.8 },
-    { what: 'much news', newItems: 20_000, atOnce: 13, largeAtOnce: 1, seconds: 7.2 },
-    { what: 'news of unknown length', newItems: null, atOnce: 13, largeAtOnce: 1, seconds: 7.2 },
+    { what: 'everything', atOnce: 5, largeAtOnce: 1, trips: 9 },
+    { what: 'little news', newItems: 3, atOnce: 14, largeAtOnce: 2, trips: 6 },
+    { what: 'much news', newItems: 20_000, atOnce: 14, largeAtOnce: 1, trips: 7 },
+    { what: 'news of unknown length', newItems: [], atOnce: 14, largeAtOnce: 1, trips: 7 },
   ])('travel together, and large answers one after another: $what', async (expected) => {
     const isFull = expected.what === 'everything';
     await TestBed.inject(LocalStorageService).setFullSyncNextTime(isFull);
-    const lengths = new Map<number, number>();
-    const together: string[][] = [];
-    sandbox.faults.strike = (_method, path) => {
-      // Nobody waits for a confirmation.
-      if (path.startsWith('Device/')) return undefined;
-      if (path === 'Items/searchCount') {
-        return { action: 'status', status: 200, body: expected.newItems };
-      }
-      const sent = sandbox.requests.all().filter((each) => !each.path.startsWith('Device/'));
-      const done = sent.filter(({ status }) => status !== undefined);
-      const before = Math.max(0, ...done.map(({ number }) => lengths.get(number) ?? 0));
-      lengths.set(sent.at(-1)!.number, before + 1);
-      together.push(sent.filter(({ status }) => status === undefined).map((each) => each.path));
-      return { action: 'delay', milliseconds: LATENCY };
-    };
+    const body = expected.newItems;
+    sandbox.faults.add({ action: 'status', status: 200, body, path: 'Items/searchCount' });
+    const trips = followTrips(sandbox);
     await synchronize();
 
-    expect(Math.max(...together.map(({ length }) => length))).toBe(expected.atOnce);
-    const large = together.map((paths) => paths.filter((path) => LARGE.test(path)).length);
+    expect(Math.max(...trips.map((paths) => paths.length))).toBe(expected.atOnce);
+    const large = trips.map((paths) => paths.filter((path) => LARGE.test(path)).length);
     expect(Math.max(...large)).toBe(expected.largeAtOnce);
-    // On a ship's link, with 600 ms a request, the user waits no longer than this.
-    expect(Math.max(...lengths.values()) * 0.6).toBeLessThanOrEqual(expected.seconds);
+    // On a ship's link each takes 600 ms.
+    expect(trips).toHaveLength(expected.trips);
     if (!isFull) return;
     // What takes longest on such a link begins as early as it may.
-    const order = together.map((paths) => paths.at(-1));
-    expect(order.indexOf('Jobs/appRequest')).toBeLessThan(
-      order.indexOf('FormTemplates/appRequest'),
-    );
+    const tripOf = (path: string) => trips.findIndex((paths) => paths.includes(path));
+    expect(tripOf('Jobs/appRequest')).toBeLessThanOrEqual(tripOf('FormTemplates/appRequest'));
   });
 
   it.each([
@@ -83,6 +101,12 @@ describe('the requests of a run', () => {
     // The next run asks for itself.
     await synchronize();
     expect(fetched()).toBe(times + 1);
+  });
+
+  it('reach a unit that this device has not known', async () => {
+    await query('DELETE FROM unit WHERE guid = ?', [unitGuid(PLANT_NO)]);
+    await synchronize();
+    expect(TestBed.inject(TokenService).getCachedToken(PLANT_NO)).toBeDefined();
   });
 
   it('leave nothing behind of what comes after a step that fails', async () => {
