@@ -83,11 +83,16 @@ describe('jobs on their way to the server', () => {
     const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });
     await TestBed.inject(JobCreatorService).saveJob(job);
     const isPending = async () => (await readPending()).includes('CreateJob');
-    const notTaken = { action: 'status', status: 200, body: [] } as const;
-    for (const fault of [notTaken, { action: 'empty' } as const]) {
-      sandbox.faults.add({ ...fault, path: 'Jobs/appSubmit' });
-      await submitter.submitJobs();
-      expect(await isPending()).toBe(fault === notTaken);
+    const answers = [
+      { action: 'refuse' },
+      { action: 'status', status: 400 },
+      { action: 'status', status: 200, body: [] },
+      { action: 'empty' },
+    ] as const;
+    for (const answer of answers) {
+      sandbox.faults.add({ ...answer, path: 'Jobs/appSubmit' });
+      await submitter.submitJobs().catch(() => undefined);
+      expect(await isPending()).toBe(answer !== answers.at(-1));
     }
     expect(findOnServer(({ name }) => name === 'Leak')).toHaveLength(1);
   });

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { BaseError } from '@/errors/base-error';
-import { HttpError, isAnsweredWith } from '@/errors/http-error';
+import { HttpError, isAnsweredWith, UnclearAnswerError } from '@/errors/http-error';
 import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
 import { asMadeHere } from '@/job/JobHistory/services/job-history-changes';
 import { ComponentEntity } from '@/job/component/model/component.entity';
@@ -168,12 +168,17 @@ export class JobSubmitService {
     if (!job) return;
     // A new job that has not arrived would go with the next download. After an empty answer it is sent once
     // more, which makes no second one; a server that never says anything is believed then.
-    const needsAnswer =
-      isNew && !changes.some(({ hasSyncErrors, syncLock }) => hasSyncErrors && syncLock);
+    const needsAnswer = isNew && !(await this.failedRuns.hasFailed('silence', guid));
     // A job without a number is new to the server, and goes with the general token.
     const unitNo = jobNo ? unit?.unitNo : undefined;
     const toSend = isNew ? asNewJob(job) : job;
-    const serverGuid = (await this.api.postAppSubmit(toSend, unitNo, needsAnswer)) ?? guid;
+    const serverGuid = await this.api
+      .postAppSubmit(toSend, unitNo, needsAnswer)
+      .catch(async (error: unknown) => {
+        if (error instanceof UnclearAnswerError) await this.failedRuns.count('silence', guid);
+        throw error;
+      })
+      .then((answer) => answer ?? guid);
     const copy = serverGuid === guid ? undefined : await this.table.getByGuid(serverGuid);
     // A server that knows the job from an earlier attempt need not read it again: what can have changed since goes
     // by itself, once a download has brought the job's number.

@@ -214,6 +214,10 @@ export class ChangeLogService extends LocalBusinessService<
     return this.resetList.getAll();
   }
 
+  deleteAllChangeRequstObjects(): Promise<void> {
+    return this.resetList.deleteAllData();
+  }
+
   async resetIosDataSyncTable(objects: ChangeRequestObject[], unitNo?: string | null) {
     const deviceGuid = PelmoraApiService.customHeader?.clientID;
     await this.iosDataSync.resetIosDataSyncTable(objects, unitNo, deviceGuid);

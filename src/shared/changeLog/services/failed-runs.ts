@@ -3,7 +3,7 @@ import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { InOrder } from '@/tools/in-order';
 
 /** What can fail of a record, each counted by itself. */
-type Kind = 'answer' | 'document' | 'fill' | 'picture' | 'upload';
+type Kind = 'answer' | 'document' | 'fill' | 'picture' | 'silence' | 'upload';
 
 /** In how many runs a record has failed. The app may be closed between them. */
 @Injectable({ providedIn: 'root' })
