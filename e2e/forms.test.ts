@@ -112,8 +112,9 @@ async function fillInAndLeave({ page, size }: Device) {
   await attachPicture(page, 'Pictures of the place');
   await type(page, 'Oxygen', '20,9');
   await browserKeeps(page, '"Value":20.9');
+  // The user stays in the form.
   await page.reload();
-  await openGroup(page, 'Draft');
+  await page.getByLabel(PLACE).waitFor();
 }
 
 /** What is wrong on the last page is found before that was ever opened. */
