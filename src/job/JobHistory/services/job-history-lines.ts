@@ -153,9 +153,13 @@ function match(own: readonly OwnLine[], there: readonly Line[]): Map<string, Lin
   take((line, other) => !line.isChanged && has(({ amount }) => amount)(line, other));
   // The server adds a change each time it comes: once, not yet, or twice.
   for (const times of [1, 0, 2]) take(has((line) => amountAfter(line, times)));
-  // Changed again since it was sent, it has an amount there that nobody here knows any more.
-  take((line, other) => isNamesake(line, other) && line.place === other.place);
-  take((line, other) => line.isChanged && line.before > 0 && isNamesake(line, other));
+  // Changed again since it was sent, it has an amount there that nobody here knows any more. Of a deleted one
+  // that the server had, nothing is left: another line is somebody else's.
+  const isLeft = ({ before, amount }: OwnLine) => before === 0 || amount !== 0;
+  take((line, other) => isLeft(line) && isNamesake(line, other) && line.place === other.place);
+  take(
+    (line, other) => line.isChanged && line.before > 0 && isLeft(line) && isNamesake(line, other),
+  );
   return found;
 }
 

@@ -305,6 +305,19 @@ describe('registrations on their way to the server', () => {
     expect(serverHours(BEGUN)).toEqual([3.5]);
   });
 
+  it('deletes no hours of the same resource that others have booked meanwhile', async () => {
+    const { guid, resources: own } = await readHistory(BEGUN);
+    const { jobHistories } = sandbox.state;
+    const { resources } = jobHistories.get(guid)!;
+    const others = { ...resources[0], guid: 'of a colleague', manhour: 7 };
+    jobHistories.change(guid, { resources: [...resources, others] });
+    await TestBed.inject(JobHistoryResourceService).markDeleted(own![0]);
+    sandbox.faults.add({ action: 'cut', path: 'JobHistories/appSubmit' });
+    await expect(submit()).rejects.toThrow();
+    await submit();
+    expect(serverHours(BEGUN)).toEqual([7]);
+  });
+
   it('takes back what may have arrived, though no answer came', async () => {
     const registrations = TestBed.inject(JobHistoryResourceService);
     await addHours(BEGUN, 2);
