@@ -5,8 +5,8 @@ type Answer = Uint8Array<ArrayBuffer>;
 const answers = new Map<string, Answer[]>();
 const asked = new Map<string, number>();
 const send = window.fetch.bind(window);
-/** As many requests as a run has under way at once. */
-const AT_ONCE = 4;
+/** As many requests as a run that asks for news has under way at once. */
+const AT_ONCE = 12;
 
 /**
  * The server's answers are fetched once and come from memory afterwards, so that later runs measure
