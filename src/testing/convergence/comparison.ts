@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../sandbox/server.ts';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { query } from '../test-database';
-import { becomeQuiet, runToEnd } from '../test-phone';
+import { runToEnd } from '../test-phone';
 import { install, readLogin, switchOff, switchOn } from './device';
 import { compareTables, readTables } from './tables';
 import { pick, type Deed } from './world';
@@ -18,7 +18,6 @@ export async function compareWithNewDevice(
   const device = await switchOff();
   await install(sandbox, unitNo!, login);
   const differences = compareTables(tables, await readTables(), touched);
-  await becomeQuiet(sandbox);
   await switchOff();
   await switchOn(sandbox, device);
   return differences;

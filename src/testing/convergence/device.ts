@@ -3,7 +3,7 @@ import type { Sandbox } from '../../../sandbox/server.ts';
 import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
-import { nameDevice, setUpPhone, takeImage } from '../test-phone';
+import { becomeQuiet, nameDevice, setUpPhone, takeImage } from '../test-phone';
 import { startTestDevice } from '../test-server';
 
 interface Login {
@@ -47,4 +47,5 @@ export async function install(sandbox: Sandbox, unitNo?: string, login?: Login):
   localStorage.clear();
   await startTestDevice(sandbox, undefined, login);
   await setUpPhone(unitNo);
+  await becomeQuiet(sandbox);
 }
