@@ -76,3 +76,37 @@ test('above the keyboard of a small phone stand the planned items, and the field
   await page.setViewportSize({ width, height: 330 });
   await comesIntoView(amount);
 });
+
+test('large text breaks no word and cuts no amount', async () => {
+  const { page, sandbox } = await app.newDevice('phone');
+  const isWhole = async (text: Locator) => {
+    await text.waitFor();
+    assert.ok(
+      await text.evaluate((element) => {
+        const longest = element.cloneNode() as HTMLElement;
+        longest.style.cssText = 'position: absolute; width: min-content; overflow-wrap: normal';
+        longest.textContent = element.textContent;
+        element.after(longest);
+        const needed = longest.offsetWidth;
+        longest.remove();
+        return needed <= (element as HTMLElement).offsetWidth;
+      }),
+      `Not whole: ${await text.innerText()}`,
+    );
+  };
+  await setUp(page, sandbox);
+  await page.addStyleTag({ content: ':root { --base-font-size: 200% !important }' });
+  await openJob(page, 'Engine department', 'Replace fuel valve nozzles');
+  await button(page, 'Activate Job').click();
+  await page.getByRole('button', { name: 'Items' }).first().click();
+  await button(page, 'Register item usage').click();
+  await page.getByRole('button', { name: '4-90/31' }).click();
+  await isWhole(page.locator('jobhistory-itemsearch').getByText('Not from stock'));
+  await goBack(page, 'jobhistory-itemsearch');
+  await goBack(page, 'jobhistory-itemusage');
+  await goBack(page, 'job');
+  await goBack(page, 'job-list');
+  await openMenu(page, 'Counters');
+  await page.locator('counters').getByText('601-RH').click();
+  await isWhole(page.locator('oxa-readings h3').first());
+});

@@ -26,14 +26,17 @@ import { AmountInputComponent } from '../amount-input/amount-input.component';
     :host {
       display: flex;
       flex: 1;
+      flex-wrap: wrap;
       align-items: center;
-      gap: 0.75rem;
+      justify-content: flex-end;
+      gap: 0.25rem 0.75rem;
       min-width: 0;
       padding-block: 0.375rem;
     }
 
+    /* Above the amount where large text leaves no room beside it. */
     div {
-      flex: 1;
+      flex: 1 1 5.5rem;
       min-width: 0;
       overflow-wrap: anywhere;
     }
