@@ -157,7 +157,8 @@ describe('synchronizing', { concurrency: 3 }, () => {
       action: 'status',
       path: 'JobHistories/appSubmit',
       status: 400,
-      body: { errors: [{ text: 'The job is locked by the office.' }] },
+      // However long it is, the way on stays in reach.
+      body: { errors: [{ text: 'The job is locked by the office. '.repeat(50) }] },
     });
     await assert.rejects(synchronize(page), /The job is locked by the office/);
     await button(page, 'OK').click();
