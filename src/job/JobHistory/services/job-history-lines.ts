@@ -1,3 +1,4 @@
+import { isPending } from '@/shared/changeLog/services/pending-statements';
 import { statement, type SqlStatement } from '@/tools/database/sql';
 import type { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import type { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
@@ -39,6 +40,7 @@ interface OwnLine extends Line {
   /** Whether the server may have it. */
   mayBeThere: boolean;
   isChanged: boolean;
+  isDeleted: boolean;
 }
 
 interface Kind<Entry> {
@@ -121,6 +123,7 @@ function findChanged(
         before: kind.getBefore(entry) ?? 0,
         mayBeThere: !createdOnClient || sent.has(guid),
         isChanged: changed.has(guid),
+        isDeleted: !!deleted,
       };
     });
     const there = booked[kind.list]?.map((entry) => kind.describe(entry));
@@ -151,15 +154,20 @@ function match(own: readonly OwnLine[], there: readonly Line[]): Map<string, Lin
 
   take((line, { guid }) => line.guid === guid);
   take((line, other) => !line.isChanged && has(({ amount }) => amount)(line, other));
-  // The server adds a change each time it comes: once, not yet, or twice.
-  for (const times of [1, 0, 2]) take(has((line) => amountAfter(line, times)));
+  // The server adds a change each time it comes: once, not yet, or twice. Another line may have the same amount:
+  // those that must be there are found before those that need not.
+  const mustBeThere = ({ before, isDeleted }: OwnLine) => before > 0 && !isDeleted;
+  for (const isMeant of [mustBeThere, () => true]) {
+    for (const times of [1, 0, 2]) {
+      const hasAmount = has((line) => amountAfter(line, times));
+      take((line, other) => isMeant(line) && hasAmount(line, other));
+    }
+  }
   // Changed again since it was sent, it has an amount there that nobody here knows any more. Of a deleted one
   // that the server had, nothing is left: another line is somebody else's.
-  const isLeft = ({ before, amount }: OwnLine) => before === 0 || amount !== 0;
+  const isLeft = (line: OwnLine) => line.before === 0 || mustBeThere(line);
   take((line, other) => isLeft(line) && isNamesake(line, other) && line.place === other.place);
-  take(
-    (line, other) => line.isChanged && line.before > 0 && isLeft(line) && isNamesake(line, other),
-  );
+  take((line, other) => line.isChanged && mustBeThere(line) && isNamesake(line, other));
   return found;
 }
 
@@ -178,6 +186,10 @@ export function acceptBooked(
   sent: Guids,
 ): SqlStatement[] {
   return findChanged(jobHistory, booked, changed, sent).flatMap(({ kind, line, there }) => {
+    // Nothing is left to delete, and a server may take a line that has come in its place for the deleted one.
+    if (!there && line.isDeleted) {
+      return [statement(`DELETE FROM changeLog WHERE objectGuid = ? AND ${isPending}`, line.guid)];
+    }
     // What was made here and has not arrived goes once more as it was made.
     if (!there && line.before === 0) return [];
     const { table, knownAmount } = kind;

@@ -272,6 +272,60 @@ describe('registrations on their way to the server', () => {
     },
   );
 
+  it.each([
+    { change: { manhour: 4 }, expected: [1.5, 3, 4] },
+    { change: { deleted: true }, expected: [1.5, 3] },
+  ])('loses no hours that are like others were before ($change)', async ({ change, expected }) => {
+    await addHours(BEGUN, 3);
+    await submit();
+    const { resources } = await readHistory(BEGUN);
+    const sent = resources!.find(({ manhour }) => manhour === 3)!;
+    await TestBed.inject(JobHistoryResourceService).storeWithChange({ ...sent, ...change });
+    await addHours(BEGUN, 3);
+    sandbox.faults.add({ action: 'refuse', path: 'JobHistories/appSubmit' });
+    await expect(submit()).rejects.toThrow();
+    await submit();
+    expect(serverHours(BEGUN)).toEqual(expected);
+  });
+
+  it('sends what was done since a lost answer also to a server that reads no registration twice', async () => {
+    await activate(NEW);
+    await addHours(NEW, 2);
+    const path = 'JobHistories/appSubmit';
+    sandbox.faults.add({ action: 'cut', path });
+    await expect(submit()).rejects.toThrow();
+    await changeHours(NEW, 2.5);
+    await addHours(NEW, 3);
+    const job = sandbox.state.jobs.find(({ jobNo }) => jobNo === NEW)!;
+    const jobs = TestBed.inject(JobService);
+    await jobs.finalizeJob((await jobs.getByGuid(job.guid))!, new Date());
+    const body = { guid: job.jobHistoryGuid };
+    sandbox.faults.add({ action: 'status', status: 200, body, path });
+    await submit();
+    expect(serverHours(NEW)).toEqual([2.5, 3]);
+    expect(sandbox.state.jobHistories.get(job.jobHistoryGuid)!.status).toBe('Final');
+    expect(await countPending()).toBe(0);
+  });
+
+  it('adds nothing twice after an error that hid a success, when the server then tells nothing', async () => {
+    vi.spyOn(TestBed.inject(UserRightService), 'haveJobHistoryUserRights').mockReturnValue(true);
+    await changeHours(BEGUN, 4);
+    const jobs = TestBed.inject(JobService);
+    const { guid } = sandbox.state.jobs.find((job) => job.jobNo === BEGUN)!;
+    await jobs.finalizeJob((await jobs.getByGuid(guid))!, new Date());
+    const path = 'JobHistories/appSubmit';
+    sandbox.faults.add({ action: 'status', status: 500, taken: true, path });
+    sandbox.faults.add({
+      action: 'status',
+      status: 429,
+      path: 'JobHistories/*',
+      method: 'GET',
+      times: 0,
+    });
+    for (const _ of [1, 2]) await submit();
+    expect(serverHours(BEGUN)).toEqual([4]);
+  });
+
   it('counts from what the server has when a change is given up that had arrived', async () => {
     await changeHours(BEGUN, 6);
     sandbox.faults.add({ action: 'empty', path: 'JobHistories/appSubmit' });

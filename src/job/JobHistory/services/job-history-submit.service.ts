@@ -26,8 +26,8 @@ interface Submission {
   unitNo: string;
   changes: ChangeLogEntity[];
   body: JobHistoryToSend;
-  /** The end of the job waits for a picture. */
-  isDelayed: boolean;
+  /** More of it goes afterwards. */
+  isPart: boolean;
   /** Its guid on the server, which has answered this attempt. */
   serverGuid?: string;
 }
@@ -91,10 +91,10 @@ export class JobHistorySubmitService {
     const unit = await this.units.getUnitForEntity(stored);
     const unitNo = this.submitter.requireUnit(unit);
     await this.settleDoubts(stored, unitNo, arrivals);
-    const { pending, isOpen } = await this.takeChanges(stored, isDelayed);
+    const { pending, later, isOpen } = await this.takeChanges(stored, isDelayed);
     if (pending.length === 0) return undefined;
 
-    const jobHistory = (await this.jobHistories.getByGuid(guid))!;
+    const jobHistory = without(guidsOf(later), (await this.jobHistories.getByGuid(guid))!);
     if (isOpen) Object.assign(jobHistory, { status: 'Open', finalizedDate: null });
     const body = {
       ...(jobHistory.createdOnClient
@@ -104,7 +104,8 @@ export class JobHistorySubmitService {
       jobGuid: job.guid,
     };
     const changes = pending.filter((change) => tells(body, change));
-    const submission: Submission = { jobHistory, unitNo, changes, body, isDelayed };
+    const isPart = !isDelayed && (isOpen || later.length > 0);
+    const submission: Submission = { jobHistory, unitNo, changes, body, isPart };
     submission.serverGuid = await this.post(submission);
     return submission;
   }
@@ -132,21 +133,26 @@ export class JobHistorySubmitService {
   private async takeChanges(
     { guid, status, createdOnClient }: JobHistoryEntity,
     isDelayed: boolean,
-  ): Promise<{ pending: ChangeLogEntity[]; isOpen: boolean }> {
+  ): Promise<{ pending: ChangeLogEntity[]; later: ChangeLogEntity[]; isOpen: boolean }> {
     // A picture travels with its registration once the server has its file; until then it waits alone.
     const waiting = new Set(await this.pictures.getWaitingGuids(guid));
     const changes = await this.changeLog.getPendingOf(guid);
     const ready = changes.filter(({ objectGuid }) => !waiting.has(objectGuid));
     const isTold = status === 'Final' && !ready.some((each) => isEnd(each) && !each.syncLock);
     // The server may take nothing more: all that is left goes together, with the picture.
-    if (isDelayed && isTold) return { pending: [], isOpen: false };
+    if (isDelayed && isTold) return { pending: [], later: [], isOpen: false };
+    // A server that knows a registration from an earlier attempt need not read it again: what was done since goes
+    // by itself.
+    const isRepeated = createdOnClient && ready.some(({ syncLock }) => syncLock);
+    const later = isRepeated ? ready.filter(({ syncLock }) => !syncLock) : [];
     // Of a finished job only those hear more who may look at job histories. For everybody else the amounts go
     // first, while the server still tells what it has of them, and the end of the job follows alone.
     const isBlind = !createdOnClient && !this.userRights.haveJobHistoryUserRights();
-    const isOpen = ready.some(isEnd) && (isDelayed || (isBlind && ready.some(isAmount)));
-    const pending = isOpen ? ready.filter((change) => !isEnd(change)) : ready;
+    const isOpen =
+      later.some(isEnd) || (ready.some(isEnd) && (isDelayed || (isBlind && ready.some(isAmount))));
+    const pending = ready.filter((change) => !later.includes(change) && !(isOpen && isEnd(change)));
     await this.changeLog.markOnTheirWay(pending);
-    return { pending, isOpen };
+    return { pending, later, isOpen };
   }
 
   private async post(submission: Submission): Promise<string | undefined> {
@@ -182,30 +188,24 @@ export class JobHistorySubmitService {
     const isOnlyEnd = changes.every(({ objectGuid }) => objectGuid === guid);
     if (!createdOnClient && !isOnlyEnd && !changes.some(isAmount)) return false;
     const sent = listSent(submission);
-    const booked = await new Arrivals(this.api).findFinished(ask(jobHistory, unitNo, sent));
+    const asked = ask(jobHistory, unitNo, sent);
+    const booked = await unlessRefused(new Arrivals(this.api).findFinished(asked));
     return !!booked?.isFinal && hasAllAmounts(jobHistory, booked, sent);
   }
 
-  /**
-   * When a used connection breaks, browsers and Android send the request again without telling anyone. A server that
-   * does not want to say has taken the registration all the same.
-   */
+  /** When a used connection breaks, browsers and Android send the request again without telling anyone. */
   private async hasArrivedTwice(submission: Submission, now: Arrivals): Promise<boolean> {
     const { jobHistory, body, changes, unitNo } = submission;
     const sent = guidsOf(changes);
     const asked = ask(jobHistory, unitNo, sent);
-    try {
-      const booked = await (body.status === 'Final' ? now.findFinished(asked) : now.find(asked));
-      return !!booked && isBookedTwice(jobHistory, booked, sent);
-    } catch (error) {
-      if (isRefusedByServer(error)) return false;
-      throw error;
-    }
+    const answer = body.status === 'Final' ? now.findFinished(asked) : now.find(asked);
+    const booked = await unlessRefused(answer);
+    return !!booked && isBookedTwice(jobHistory, booked, sent);
   }
 
-  /** Answers with the registration when the end of the job is still to be told. */
+  /** Answers with the registration when more of it is still to be told. */
   private async finish(submission: Submission): Promise<string[]> {
-    const { jobHistory, changes, serverGuid, body, isDelayed } = submission;
+    const { jobHistory, changes, serverGuid, isPart } = submission;
     const { guid, createdOnClient } = jobHistory;
     const sent = createdOnClient ? undefined : guidsOf(changes);
     await this.table.batch([
@@ -214,9 +214,7 @@ export class JobHistorySubmitService {
       ...(serverGuid ? this.table.acceptHistory(guid, serverGuid) : []),
       ...this.pictures.updateJobhistoryGuidOnPictures({ guid }, { guid: serverGuid }),
     ]);
-    const stored = await this.table.getByGuid(serverGuid ?? guid);
-    const isUntold = stored?.status === 'Final' && body.status !== 'Final';
-    return isUntold && !isDelayed ? [stored.guid] : [];
+    return isPart ? [serverGuid ?? guid] : [];
   }
 
   private createError(key: string): BaseError {
@@ -247,6 +245,27 @@ function listLate(changes: readonly ChangeLogEntity[]): ChangeLogEntity[] {
 
 function mayCountTwice({ serverGuid, jobHistory, changes }: Submission): boolean {
   return !!serverGuid && !jobHistory.createdOnClient && changes.some(isAmount);
+}
+
+/** That a server does not want to say what it has tells nothing of what it has taken. */
+async function unlessRefused<T>(answer: Promise<T>): Promise<T | undefined> {
+  try {
+    return await answer;
+  } catch (error) {
+    if (isRefusedByServer(error)) return undefined;
+    throw error;
+  }
+}
+
+/** The registration as if these lines had not been entered yet. */
+function without(guids: ReadonlySet<string>, jobHistory: JobHistoryEntity): JobHistoryEntity {
+  const { resources, items, responses } = jobHistory;
+  const isThere = ({ guid }: { guid: string }) => !guids.has(guid);
+  return Object.assign(jobHistory, {
+    resources: resources?.filter(isThere),
+    items: items?.filter(isThere),
+    responses: responses?.filter(isThere),
+  });
 }
 
 /** What must be known of a registration to tell whether it has arrived. */
