@@ -1,7 +1,9 @@
 import { DatePipe, DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonItem, IonLabel, IonList, IonListHeader } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { AlertService } from '@/shared/services/alert.service';
 import { DeletableRowComponent } from './deletable-row.component';
 
 /** What a counter or a measuring point showed on a day. */
@@ -30,7 +32,7 @@ export interface ShownReading {
     <ion-list>
       <ion-list-header>{{ heading() }}</ion-list-header>
       @for (reading of readings(); track reading.guid) {
-        <oxa-deletable-row [disabled]="!canDelete()" (delete)="delete.emit(reading)">
+        <oxa-deletable-row [disabled]="!canDelete()" (delete)="onDelete(reading)">
           <ion-item>
             <ion-label class="ion-text-wrap">
               <h3>{{ reading.valueDate | date: 'shortDate' : 'UTC' }}</h3>
@@ -64,4 +66,18 @@ export class ReadingsComponent<Reading extends ShownReading> {
   readonly digits = input('1.0-10');
   readonly canDelete = input(false);
   readonly delete = output<Reading>();
+
+  private readonly changeLog = inject(ChangeLogService);
+  private readonly alerts = inject(AlertService);
+  private readonly translate = inject(TranslateService);
+
+  /** One that was on its way may have arrived, and would count twice when it is entered anew. */
+  protected async onDelete(reading: Reading) {
+    const changes = await this.changeLog.getPendingOf(reading.guid ?? '');
+    const question = this.translate.instant('Changes.MayBeInOffice') as string;
+    const isMeant =
+      !changes.some(({ syncLock }) => syncLock) ||
+      (await this.alerts.showConfirmationDialog(undefined, question));
+    if (isMeant) this.delete.emit(reading);
+  }
 }
