@@ -157,10 +157,14 @@ describe('synchronizing', { concurrency: 3 }, () => {
       action: 'status',
       path: 'JobHistories/appSubmit',
       status: 400,
-      // However long it is, the way on stays in reach.
-      body: { errors: [{ text: 'The job is locked by the office. '.repeat(50) }] },
+      // However long it is, all of it can be read, and the way on stays in reach.
+      body: {
+        errors: [{ text: `${'The job is locked by the office. '.repeat(50)}${'x'.repeat(99)}` }],
+      },
     });
     await assert.rejects(synchronize(page), /The job is locked by the office/);
+    const reason = page.getByRole('alertdialog').getByText('The job is locked by the office');
+    assert.ok(await reason.evaluate((text) => text.scrollWidth <= text.clientWidth));
     await button(page, 'OK').click();
     const refused = pending.locator('ion-item-sliding', { hasText: 'Overspeed test' });
     await refused.getByText('Tap to read why').click();
