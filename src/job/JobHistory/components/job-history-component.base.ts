@@ -22,7 +22,8 @@ export abstract class JobHistoryComponentBase extends JobComponentBase {
   protected override async afterJobLoaded(): Promise<void> {
     const jobHistory = this.job()?.jobHistory ?? undefined;
     this.jobHistory.set(jobHistory);
-    if (!jobHistory) return;
+    // The screen of the job says what has become of it.
+    if (!jobHistory) return this.goBack();
     this.canEditJobHistory.set(this.createMode() || this.jobHistoryService.canEdit(jobHistory));
     await this.afterJobHistorySet(jobHistory);
   }

@@ -7,6 +7,7 @@ import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
+import { NavigationService } from '@/tools/navigation.service';
 import { JobHistoryEntity } from '../model/job-history.entity';
 import type { JobHistoryComponentBase } from './job-history-component.base';
 import { JobHistoryRemarksComponent } from './job-history-remarks/job-history-remarks.component';
@@ -64,6 +65,18 @@ describe('registration screens', () => {
     fixture.nativeElement.querySelector(selector) as HTMLElement;
   const leave = (fixture: ComponentFixture<JobHistoryComponentBase>) =>
     fixture.componentInstance.canDeactivate();
+
+  it.each([
+    ['a job that is not on the device', 'gone', 'JobList/l/Job/gone'],
+    ['a job that is no longer being made', undefined, 'JobLists/create'],
+  ])('leave the word to the screen of %s', async (_, jobGuid, path) => {
+    const go = vi.spyOn(TestBed.inject(NavigationService), 'NavigateMain').mockResolvedValue();
+    const fixture = TestBed.createComponent(JobHistoryResourcesComponent);
+    fixture.componentRef.setInput('jobListGuid', 'l');
+    fixture.componentRef.setInput('jobGuid', jobGuid);
+    fixture.componentRef.setInput('createMode', !jobGuid);
+    await vi.waitFor(() => expect(go).toHaveBeenCalledWith(path));
+  });
 
   describe('time', () => {
     const add = (fixture: ComponentFixture<unknown>) =>

@@ -32,6 +32,10 @@ import { JobComponentBase } from '../job-component.base';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class JobComponentSearchComponent extends JobComponentBase {
+  protected override afterJobLoaded() {
+    if (!this.job()) this.goBack();
+  }
+
   protected onChecked(job: JobEntity, component: ComponentEntity) {
     setComponent(job, component.guid === job.componentGuid ? null : component);
     this.goBack();

@@ -62,7 +62,7 @@ export abstract class JobPickerBase<Row extends { guid: string }> extends JobCom
 
   protected override async afterJobLoaded() {
     const job = this.job();
-    if (!job) return;
+    if (!job) return this.goBack();
     const count = await this.countAll(job);
     this.all.set(
       count > BaseDatabaseEntity.maxAutoSearchNumber ? undefined : await this.find('', job),
