@@ -113,7 +113,7 @@ function findChanged(
   sent: Guids,
 ): Known[] {
   return KINDS.flatMap((kind) => {
-    const own = (jobHistory[kind.list] ?? []).map((entry): OwnLine => {
+    const lines = (jobHistory[kind.list] ?? []).map((entry): OwnLine => {
       const { guid, createdOnClient, deleted } = entry;
       const line = kind.describe(entry);
       return {
@@ -126,6 +126,11 @@ function findChanged(
         isDeleted: !!deleted,
       };
     });
+    // What is left here finds its like first, and what was deleted for good finds none.
+    const own = [
+      ...lines.filter(({ isDeleted }) => !isDeleted),
+      ...lines.filter(({ isDeleted, isChanged }) => isDeleted && isChanged),
+    ];
     const there = booked[kind.list]?.map((entry) => kind.describe(entry));
     if (!there) return [];
     const found = match(own, there);

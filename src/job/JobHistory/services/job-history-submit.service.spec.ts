@@ -288,6 +288,20 @@ describe('registrations on their way to the server', () => {
     expect(serverHours(BEGUN)).toEqual(expected);
   });
 
+  it('deletes hours in the office also when others like them were deleted before', async () => {
+    for (const action of ['delay', 'refuse'] as const) {
+      await addHours(BEGUN, 1);
+      await submit();
+      const { resources } = await readHistory(BEGUN);
+      const hours = resources!.find(({ manhour, deleted }) => manhour === 1 && !deleted)!;
+      await TestBed.inject(JobHistoryResourceService).markDeleted(hours);
+      sandbox.faults.add({ action, milliseconds: 0, path: 'JobHistories/appSubmit' });
+      await submit().catch(() => undefined);
+    }
+    await submit();
+    expect(serverHours(BEGUN)).toEqual([1.5]);
+  });
+
   it('sends what was done since a lost answer also to a server that reads no registration twice', async () => {
     await activate(NEW);
     await addHours(NEW, 2);
