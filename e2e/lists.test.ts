@@ -35,7 +35,8 @@ test('the menu closes after a tap, even one that comes while it is still moving 
   await setUp(page, sandbox);
   await page.goto(`${app.url}/?ionic:animated=true`);
   await button(page, 'Menu').click();
-  await page.locator('ion-menu').getByText('Forms').dispatchEvent('click');
+  // Nobody taps what has not begun to show.
+  await page.locator('ion-menu.show-menu').getByText('Forms').dispatchEvent('click');
   await page.locator('form-category-list').waitFor();
   await page.locator('ion-menu').waitFor({ state: 'hidden' });
 });
