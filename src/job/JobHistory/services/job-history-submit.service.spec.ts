@@ -340,6 +340,15 @@ describe('registrations on their way to the server', () => {
     expect(serverHours(BEGUN)).toEqual([4]);
   });
 
+  it('puts right what has arrived twice also when the server first refuses to say what it has', async () => {
+    await changeHours(BEGUN, 3);
+    sandbox.faults.add({ action: 'repeat', path: 'JobHistories/appSubmit' });
+    sandbox.faults.add({ action: 'status', status: 500, path: 'Jobs/appRequest' });
+    for (const _ of [1, 2]) await submit();
+    expect(serverHours(BEGUN)).toEqual([3]);
+    expect(await countPending()).toBe(0);
+  });
+
   it('counts from what the server has when a change is given up that had arrived', async () => {
     await changeHours(BEGUN, 6);
     sandbox.faults.add({ action: 'empty', path: 'JobHistories/appSubmit' });

@@ -68,9 +68,11 @@ export class JobHistorySubmitService {
       );
       arrivals = new Arrivals(this.api);
       for (const submission of unchecked) {
-        // What the server has too much is put right when it goes once more.
-        const isTwice = await this.hasArrivedTwice(submission, arrivals);
-        again.push(...(isTwice ? [submission.jobHistory.guid] : await this.finish(submission)));
+        // What the server has too much is put right when it goes once more. When it refuses to say, the changes stay
+        // on their way, and the next run asks again.
+        const isTwice = await unlessRefused(this.hasArrivedTwice(submission, arrivals));
+        if (isTwice) again.push(submission.jobHistory.guid);
+        else if (isTwice === false) again.push(...(await this.finish(submission)));
       }
       waiting = again;
     }
@@ -198,8 +200,7 @@ export class JobHistorySubmitService {
     const { jobHistory, body, changes, unitNo } = submission;
     const sent = guidsOf(changes);
     const asked = ask(jobHistory, unitNo, sent);
-    const answer = body.status === 'Final' ? now.findFinished(asked) : now.find(asked);
-    const booked = await unlessRefused(answer);
+    const booked = await (body.status === 'Final' ? now.findFinished(asked) : now.find(asked));
     return !!booked && isBookedTwice(jobHistory, booked, sent);
   }
 
