@@ -92,6 +92,7 @@ export class StockSubmitService {
     const unitNo = this.submits.requireUnit(unit);
     await this.changeLog.markOnTheirWay([change]);
     await this.adjustmentApi.adjustStock(adjustment, unitNo);
+    await this.settle(change);
     await this.adjustments.batch(this.changeLog.sentStatements([change]));
   }
 
@@ -100,7 +101,13 @@ export class StockSubmitService {
     const unitNo = this.submits.requireUnit(unit);
     await this.changeLog.markOnTheirWay([change]);
     await this.movementApi.moveStock(movement, unitNo);
+    await this.settle(change);
     await this.movements.batch(this.changeLog.sentStatements([change]));
+  }
+
+  /** What an earlier attempt had brought was in the stock that came since, and has counted twice here. */
+  private async settle({ syncLock, primaryReferenceGuid }: ChangeLogEntity): Promise<void> {
+    if (syncLock) await this.changeLog.askAnew(primaryReferenceGuid);
   }
 
   /**

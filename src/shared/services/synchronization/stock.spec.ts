@@ -155,6 +155,16 @@ describe('stock in a run', () => {
     },
   );
 
+  it('is right again when the office had taken what it refuses afterwards', async () => {
+    await adjustStock('Zinc anode', 'ES', { quantity: 5 });
+    sandbox.faults.add({ ...adjustment, action: 'status', status: 500, taken: true });
+    await synchronize();
+    sandbox.faults.add({ ...adjustment, action: 'status', status: 400 });
+    for (const _ of [1, 2, 3]) await synchronize();
+    expect(await pending()).toEqual([]);
+    expect(await stockOf('Zinc anode')).toEqual({ ES: 15 });
+  });
+
   it.each<[string, Fault, boolean]>([
     ['was refused', { action: 'status', status: 400 }, false],
     ['was answered with an error', { action: 'status', status: 500 }, true],
