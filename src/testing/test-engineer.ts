@@ -185,7 +185,7 @@ export async function useItem(history: JobHistoryEntity, quantity: unknown): Pro
   await changeItem(usageList.at(-1)!, quantity, history);
 }
 
-export async function changeItem(
+async function changeItem(
   line: JobHistoryItemEntity,
   quantity: unknown,
   history: JobHistoryEntity = Object.assign(new JobHistoryEntity(), { items: [line] }),

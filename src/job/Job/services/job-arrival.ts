@@ -1,3 +1,4 @@
+import { moveEntries } from '@/job/JobHistory/services/job-history-kinds';
 import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { selectPending } from '@/shared/changeLog/services/pending-statements';
 import { JobCreateStatus } from '@/shared/model/types';
@@ -71,23 +72,8 @@ function goOnWith(ours: string, { guid, jobHistoryGuid: theirs }: Named): SqlSta
   const isWaiting =
     `guid IN (${selectPending('objectGuid')}) OR jobHistoryGuid IN ` +
     `(SELECT guid FROM jobHistory WHERE ${getBooleanWhereClause(true, 'createdOnClient')})`;
-  const moves: [table: string, column: string, condition?: string][] = [
-    ...['jobHistoryResource', 'jobHistoryItem', 'jobHistoryResponse'].map(
-      (table): [string, string, string] => [table, 'jobHistoryGuid', isWaiting],
-    ),
-    ['jobHistoryPicture', 'parentGuid'],
-    ['jobHistoryPicture', 'jobHistoryGuid'],
-    ['changeLog', 'objectGuid'],
-    ['changeLog', 'primaryReferenceGuid'],
-  ];
   return [
     statement('UPDATE job SET jobHistoryGuid = ? WHERE guid = ?', ours, guid),
-    ...(theirs ? moves : []).map(([table, column, condition = 'TRUE']) =>
-      statement(
-        `UPDATE ${table} SET ${column} = ? WHERE ${column} = ? AND (${condition})`,
-        ours,
-        theirs!,
-      ),
-    ),
+    ...(theirs ? moveEntries(theirs, ours, isWaiting) : []),
   ];
 }

@@ -2,35 +2,29 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
 import { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
-import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
-import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
-import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
+import type { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
+import type { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
+import type { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import type { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
-import {
-  getPendingManhours,
-  getPendingQuantity,
-} from '@/job/JobHistory/services/job-history-changes';
 import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history-database.service';
+import {
+  HOURS,
+  PICTURES,
+  REMARKS,
+  USED_ITEMS,
+  type Entry,
+  type Kind,
+} from '@/job/JobHistory/services/job-history-kinds';
 import { toQuantity } from '@/job/JobHistory/services/job-history-totals';
 import { ComponentDatabaseService } from '@/job/component/services/component-database.service';
 import type { ChangeLogEntity, ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ErrorSeverity } from '@/shared/model/types';
-import type { RecordType } from '@/shared/services/base-database-entity.service';
 import type { SqlStatement } from '@/tools/database/sql';
 import { InOrder } from '@/tools/in-order';
 import { noName } from '@/tools/record-texts';
 import type { JobEntity } from '../model/job.entity';
 import { JobDatabaseService } from './job-database.service';
-
-/** One line of a registration. */
-interface Entry {
-  guid: string;
-  jobHistoryGuid?: string | null;
-  /** The server has not seen it yet. */
-  createdOnClient?: boolean;
-  deleted?: boolean | null;
-}
 
 /** What an edit of a registration must know of it. */
 interface Registration {
@@ -61,7 +55,7 @@ export class JobChangeLogService {
 
   /** Stores the hours with their change. */
   insertChangeLogForJobHistoryResource(registration: JobHistoryResourceEntity): Promise<void> {
-    return this.store(JobHistoryResourceEntity, [registration], 'ManHour', getPendingManhours);
+    return this.store(HOURS, [registration]);
   }
 
   /**
@@ -69,19 +63,24 @@ export class JobChangeLogService {
    * A quantity set back to what the server has leaves no change.
    */
   insertChangeLogForJobHistoryItem(...itemLines: JobHistoryItemEntity[]): Promise<void> {
-    const lines = itemLines.map(withNumbers);
-    return this.store(JobHistoryItemEntity, lines, 'SparePart', getPendingQuantity);
+    return this.store(USED_ITEMS, itemLines.map(withNumbers));
   }
 
   /** Stores the remark with its change. */
   createChangeLogForResponses(response: JobHistoryResponseEntity, deleted = false): Promise<void> {
     response.deleted = deleted;
-    return this.store(JobHistoryResponseEntity, [response], 'Remarks');
+    return this.store(REMARKS, [response]);
   }
 
   /** Stores the picture with its change. */
   createChangeLogForPictures(picture: JobHistoryPictureEntity): Promise<void> {
-    return this.store(JobHistoryPictureEntity, [picture], 'Images');
+    return this.store(PICTURES, [picture]);
+  }
+
+  /** Stores that they count no more, for the server to hear. */
+  deleteEntries<Booked extends Entry>(kind: Kind<Booked>, entries: readonly Booked[]) {
+    const deleted = entries.map((entry) => ({ ...entry, deleted: true }));
+    return this.store(kind, deleted);
   }
 
   /** Stores the job's own position with its change. */
@@ -122,17 +121,15 @@ export class JobChangeLogService {
     ]);
   }
 
-  private store<T extends Entry>(
-    type: RecordType<T>,
-    entries: readonly T[],
-    changeType: ChangeType,
-    getAmount?: (entry: T) => number,
+  private store<Booked extends Entry>(
+    kind: Kind<Booked>,
+    entries: readonly Booked[],
   ): Promise<void> {
     // The user may go on editing while this edit waits for its turn.
     const asTheyAreNow = entries.map((entry) => ({ ...entry }));
     return this.edits.run(async () => {
       const guids = asTheyAreNow.map(({ guid }) => guid);
-      const known = await this.jobHistories.getServerColumns(type, guids);
+      const known = await this.jobHistories.getServerColumns(kind.type, guids);
       for (const entry of asTheyAreNow) Object.assign(entry, known.get(entry.guid));
       // A new line of an item goes where its stored lines are by now.
       const { jobHistoryGuid } =
@@ -140,9 +137,9 @@ export class JobChangeLogService {
       for (const entry of asTheyAreNow) entry.jobHistoryGuid = jobHistoryGuid;
       const registration = await this.readRegistration(jobHistoryGuid);
       return this.jobHistories.batch([
-        this.jobHistories.upsertStatement(asTheyAreNow, type),
+        this.jobHistories.upsertStatement(asTheyAreNow, kind.type),
         ...asTheyAreNow.flatMap((entry) =>
-          this.describeEdit(entry, registration, changeType, getAmount?.(entry)),
+          this.describeEdit(entry, registration, kind.changeType, kind.getPending?.(entry)),
         ),
       ]);
     });

@@ -21,7 +21,7 @@ export class JobDiscardService {
   };
   readonly beginning: ChangeOwner = {
     describe: ({ objectGuid }) => this.entries.describeHistory(objectGuid),
-    isInOffice: (change) => this.entries.isInOffice(change),
+    canTakeBack: ({ objectGuid }) => this.entries.canTakeAllBack(objectGuid),
     discard: (change) => this.discardBeginning(change),
   };
   readonly end: ChangeOwner = {

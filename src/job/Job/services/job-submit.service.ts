@@ -6,7 +6,7 @@ import { JobHistoryDatabaseService } from '@/job/JobHistory/services/job-history
 import { asMadeHere } from '@/job/JobHistory/services/job-history-changes';
 import { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
-import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
+import type { ChangeLogEntity, ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { FailedRuns } from '@/shared/changeLog/services/failed-runs';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
@@ -17,6 +17,7 @@ import {
 } from '@/shared/document/services/file-submit.service';
 import { JobCreateStatus } from '@/shared/model/types';
 import { UnitService } from '@/shared/unit/services/unit.service';
+import type { SqlStatement } from '@/tools/database/sql';
 import type { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import { JobEntity } from '../model/job.entity';
 import { JobApiService } from './job-api.service';
@@ -74,7 +75,7 @@ export class JobSubmitService {
     await this.submitter.submitEach(
       ready,
       (job) => this.submit(job),
-      (job, reason) => this.changeLog.markRefused(job.guid, reason, listSent(job)),
+      (job, reason) => this.changeLog.markRefused(job.guid, reason, getCarriedTypes(job)),
     );
   }
 
@@ -156,56 +157,73 @@ export class JobSubmitService {
   }
 
   private async submit(due: JobEntity): Promise<void> {
-    const { guid, jobNo, unitGuid, createStatus } = due;
+    const { guid, unitGuid, createStatus } = due;
     const unit = unitGuid ? await this.units.getByGuid(unitGuid) : undefined;
     if (unit) this.submitter.requireUnit(unit);
-    const isNew = createStatus === JobCreateStatus.New;
-    const sent = listSent(due);
+    const carried = getCarriedTypes(due);
     const pending = await this.changeLog.getPendingOf(guid);
-    const changes = pending.filter(({ changeType }) => sent.includes(changeType));
+    const changes = pending.filter(({ changeType }) => carried.includes(changeType));
     await this.changeLog.markOnTheirWay(changes);
     const job = await this.jobs.getByGuid(guid);
     if (!job) return;
-    // A new job that has not arrived would go with the next download. After an empty answer it is sent once
-    // more, which makes no second one; a server that never says anything is believed then.
-    const needsAnswer = isNew && !(await this.failedRuns.hasFailed('silence', guid));
-    // A job without a number is new to the server, and goes with the general token.
-    const unitNo = jobNo ? unit?.unitNo : undefined;
-    const toSend = isNew ? asNewJob(job) : job;
-    const serverGuid = await this.api
-      .postAppSubmit(toSend, unitNo, needsAnswer)
-      .catch(async (error: unknown) => {
-        if (error instanceof UnclearAnswerError) await this.failedRuns.count('silence', guid);
-        throw error;
-      })
-      .then((answer) => answer ?? guid);
+    if (createStatus === JobCreateStatus.New) {
+      await this.submitNew(job, changes, unit?.unitNo);
+      return;
+    }
+    // Of a job that the server knows, it takes the position and nothing else.
+    await this.api.postAppSubmit(job, unit?.unitNo);
+    await this.table.batch(this.changeLog.sentStatements(changes));
+  }
+
+  private async submitNew(
+    job: JobEntity,
+    changes: readonly ChangeLogEntity[],
+    unitNo: string | null | undefined,
+  ): Promise<void> {
+    const { guid, jobHistory } = job;
+    const serverGuid = await this.postNew(job, unitNo);
     const copy = serverGuid === guid ? undefined : await this.table.getByGuid(serverGuid);
     // A server that knows the job from an earlier attempt need not read it again: what can have changed since goes
     // by itself, once a download has brought the job's number.
     const isRepeated = changes.some((each) => each.changeType === 'CreateJob' && each.syncLock);
     const told = changes.filter((each) => !isRepeated || NEVER_CHANGED.includes(each.changeType));
-    const { jobHistory } = job;
     const isHistoryTold = told.some(({ objectGuid }) => objectGuid === jobHistory?.guid);
-    const leftBehind = isNew ? (job.documents ?? []).filter(isUnsent) : [];
-    // Of a job that the server knows, it has taken the position and nothing else.
+    const leftBehind = (job.documents ?? []).filter(isUnsent);
     await this.table.batch([
       ...this.changeLog.sentStatements(told),
-      ...(isNew && copy ? describeReunion(job, copy) : []),
-      ...(isNew && !copy ? describeArrival(guid, serverGuid) : []),
-      ...(isNew ? this.changeLog.updateChangeLogToNewGuid(guid, serverGuid) : []),
-      ...(isNew && isHistoryTold ? this.jobHistories.acceptLines(jobHistory!) : []),
-      ...leftBehind.flatMap((picture) => [
-        ...this.changeLog.changeStatements({
-          objectGuid: picture.guid,
-          changeType: 'JobPicture',
-          displayName: job.name,
-        }),
-        this.changeLog.refusalStatement(picture.guid, this.explain(picture)),
-      ]),
+      ...(copy ? describeReunion(job, copy) : describeArrival(guid, serverGuid)),
+      ...this.changeLog.updateChangeLogToNewGuid(guid, serverGuid),
+      ...(isHistoryTold ? this.jobHistories.acceptLines(jobHistory!) : []),
+      ...leftBehind.flatMap((picture) => this.leaveBehind(picture, job.name)),
     ]);
     for (const picture of leftBehind) {
       await this.changeLog.markRefused(picture.guid, this.explain(picture));
     }
+  }
+
+  /**
+   * Answers with the job's guid on the server. One that has not arrived would go with the next download: after an
+   * empty answer it is sent once more, which makes no second one; a server that never says anything is believed then.
+   */
+  private async postNew(job: JobEntity, unitNo: string | null | undefined): Promise<string> {
+    const { guid, jobNo } = job;
+    const needsAnswer = !(await this.failedRuns.hasFailed('silence', guid));
+    try {
+      // A job without a number is new to the server, and goes with the general token.
+      const scope = jobNo ? unitNo : undefined;
+      return (await this.api.postAppSubmit(asNewJob(job), scope, needsAnswer)) ?? guid;
+    } catch (error) {
+      if (error instanceof UnclearAnswerError) await this.failedRuns.count('silence', guid);
+      throw error;
+    }
+  }
+
+  private leaveBehind(picture: JobDocumentLinkEntity, displayName?: string | null): SqlStatement[] {
+    const { guid: objectGuid } = picture;
+    return [
+      ...this.changeLog.changeStatements({ objectGuid, changeType: 'JobPicture', displayName }),
+      this.changeLog.refusalStatement(objectGuid, this.explain(picture)),
+    ];
   }
 
   private explain({ guid }: JobDocumentLinkEntity): string {
@@ -215,7 +233,7 @@ export class JobSubmitService {
 }
 
 /** Of a job that the server knows, only its position goes here. */
-const listSent = ({ createStatus }: JobEntity): ChangeType[] =>
+const getCarriedTypes = ({ createStatus }: JobEntity): ChangeType[] =>
   createStatus === JobCreateStatus.New ? SENT_WITH_NEW_JOB : ['JobGPSCoordinate'];
 
 const isUnsent = ({ fileLocation, uploaded, markDeleted }: JobDocumentLinkEntity) =>

@@ -52,6 +52,11 @@ const PICTURE_FILE = ['fileLocation', 'markDeleted', 'uploaded'];
 
 const LIST_LINKS = 'job_job_lists_job_list';
 
+const split = <Row>(rows: readonly Row[], isTouched: (row: Row) => boolean) => ({
+  touched: rows.filter(isTouched),
+  others: rows.filter((row) => !isTouched(row)),
+});
+
 /** Rows that come again are not deleted first: most runs bring what is here already, and write nothing. */
 function deleteMissing(
   table: string,
@@ -124,14 +129,15 @@ export function replaceJobTree(
         (SELECT guid FROM jobHistory WHERE guid NOT IN (SELECT value FROM json_each(?)))`,
       histories,
     );
-  const jobs = JSON.stringify(tree.jobs.map(({ guid }) => guid));
+  const listed = JSON.stringify(tree.jobs.map(({ guid }) => guid));
   const ofUnlistedJob = (column: string) =>
     `${column} IN (SELECT guid FROM job WHERE guid NOT IN (SELECT value FROM json_each(?)))`;
   const replaceParts = <Row extends object>(type: RecordType<Row>, rows: readonly Row[]) =>
-    replace(type, rows, ofJobMadeHere, ofUnlistedJob('jobGuid'), jobs);
-  const [touched, others] = [true, false].map((isTouched) =>
-    sortJobTree(delivered.filter(({ guid }) => withWork.has(guid) === isTouched)),
-  );
+    replace(type, rows, ofJobMadeHere, ofUnlistedJob('jobGuid'), listed);
+  // To weigh each column against the user's work takes milliseconds a job: it is done only where there is some.
+  const jobs = split(tree.jobs, ({ guid }) => withWork.has(guid));
+  const historiesWithWork = new Set(jobs.touched.map(({ jobHistoryGuid }) => jobHistoryGuid));
+  const jobHistories = split(tree.jobHistories, ({ guid }) => historiesWithWork.has(guid));
 
   return [
     remove(
@@ -140,16 +146,16 @@ export function replaceJobTree(
       `${isKept} OR guid IN (SELECT value FROM json_each(?))`,
       JSON.stringify(damaged),
     ),
-    store(JobEntity, others.jobs, hasWork),
-    store(JobEntity, touched.jobs, isIn('guid', madeHere), OF_USER_ON_JOB),
+    store(JobEntity, jobs.others, hasWork),
+    store(JobEntity, jobs.touched, isIn('guid', madeHere), OF_USER_ON_JOB),
     // A registration lives as long as its job.
     remove(
       JobHistoryEntity,
       tree.jobHistories,
       'guid IN (SELECT jobHistoryGuid FROM job WHERE jobHistoryGuid IS NOT NULL)',
     ),
-    store(JobHistoryEntity, others.jobHistories, isConcerned('guid')),
-    store(JobHistoryEntity, touched.jobHistories, isUnheard('guid'), OF_USER_ON_HISTORY),
+    store(JobHistoryEntity, jobHistories.others, isConcerned('guid')),
+    store(JobHistoryEntity, jobHistories.touched, isUnheard('guid'), OF_USER_ON_HISTORY),
     ...replaceLines(JobHistoryResourceEntity, tree.bookedHours),
     ...replaceLines(JobHistoryResponseEntity, tree.responses),
     ...replaceLines(JobHistoryItemEntity, tree.usedItems),
@@ -161,7 +167,7 @@ export function replaceJobTree(
       tree.listLinks,
       `${ofJobMadeHere} OR ${ofUnlistedJob('jobGuid')} OR jobGuid IN
         (SELECT guid FROM job WHERE (${isKept}) AND guid NOT IN (SELECT value FROM json_each(?)))`,
-      jobs,
+      listed,
       JSON.stringify(tree.listLinks.map(([job]) => job)),
     ),
     ...replace(
@@ -179,7 +185,7 @@ export function replaceJobTree(
       tree.formTemplates,
       `${isIn('guidForMainObject', madeHere)} OR ${isIn('formGuid', unsentForms)}`,
       ofUnlistedJob('guidForMainObject'),
-      jobs,
+      listed,
     ),
     { sql: withoutDeletedForms },
     ...replace(
@@ -187,7 +193,7 @@ export function replaceJobTree(
       tree.procedureDocuments,
       isIn('jobProcedureGuid', `SELECT guid FROM jobProcedure WHERE ${ofJobMadeHere}`),
       `jobProcedureGuid IN (SELECT guid FROM jobProcedure WHERE ${ofUnlistedJob('jobGuid')})`,
-      jobs,
+      listed,
     ),
     ...replaceParts(JobProcedureEntity, tree.procedures),
     ...replaceParts(JobResourceEntity, tree.resources),
@@ -198,7 +204,7 @@ export function replaceJobTree(
       tree.documents,
       `${ofJobMadeHere} OR ${isIn('guid', picturesLeftBehind)}`,
       ofUnlistedJob('jobGuid'),
-      jobs,
+      listed,
     ),
     ...replaceParts(JobExpectedFaultEntity, tree.expectedFaults),
     ...replaceParts(JobMSDocumentEntity, tree.managementSystemDocuments),

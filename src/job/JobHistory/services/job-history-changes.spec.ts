@@ -1,7 +1,8 @@
 import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import { JobHistoryEntity } from '../model/job-history.entity';
-import { asMadeHere, getPendingQuantity, tells, toChanges } from './job-history-changes';
+import { asMadeHere, tells, toChanges } from './job-history-changes';
+import { getPendingQuantity } from './job-history-totals';
 
 it.each([
   [{ quantity: 7, apiQuantity: 5 }, 2],
@@ -31,7 +32,7 @@ it.each<[ChangeType, string, boolean]>([
       status: 'Open',
       resources: [{ guid: 'hours' }, { guid: 'other hours' }],
       responses: [{ guid: 'remark' }],
-      jobHistoryPictures: [{ guid: 'picture' }],
+      jobHistoryPictures: [{ guid: 'picture', uploaded: true }],
     }),
     new Set(['hours', 'remark', 'picture']),
   );

@@ -1,37 +1,18 @@
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
-import type { JobHistoryItemEntity } from '../model/job-history-item.entity';
-import type { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
-import { roundSum, toQuantity } from './job-history-totals';
-
-/** The server adds what it receives to what it has: hours and quantities go as differences. */
-export function getPendingManhours({ manhour, apiManhour }: JobHistoryResourceEntity): number {
-  return (manhour ?? 0) - (apiManhour ?? 0);
-}
-
-/** With a deleted line goes the quantity that the server has to take back. */
-export function getPendingQuantity(
-  line: Pick<JobHistoryItemEntity, 'apiQuantity' | 'createdOnClient' | 'deleted' | 'quantity'>,
-): number {
-  const { apiQuantity, createdOnClient, deleted } = line;
-  const quantity = toQuantity(line.quantity);
-  if (!deleted) return roundSum(quantity - (apiQuantity ?? 0));
-  return apiQuantity ?? (createdOnClient ? 0 : quantity);
-}
+import { KINDS } from './job-history-kinds';
+import { getPendingManhours, getPendingQuantity } from './job-history-totals';
 
 /** A registration as the server reads it. */
 export type JobHistoryToSend = Omit<JobHistoryEntity, 'items'> & { items?: { guid: string }[] };
 
-type Entries = readonly { guid: string }[] | undefined;
-
 /** A change counts as sent only when it was in what was sent. */
 export function tells(
-  { guid, status, resources, items, responses, jobHistoryPictures }: JobHistoryToSend,
+  body: JobHistoryToSend,
   { objectGuid, changeType }: Pick<ChangeLogEntity, 'objectGuid' | 'changeType'>,
 ): boolean {
-  if (objectGuid === guid) return changeType !== 'Finalized' || status === 'Final';
-  const lists: Entries[] = [resources, items, responses, jobHistoryPictures];
-  return lists.some((entries) => entries?.some((entry) => entry.guid === objectGuid));
+  if (objectGuid === body.guid) return changeType !== 'Finalized' || body.status === 'Final';
+  return KINDS.some(({ list }) => body[list]?.some(({ guid }) => guid === objectGuid));
 }
 
 /** Of a registration that the server has, only what it does not have yet goes: the changed entries. */
@@ -45,7 +26,7 @@ export function toChanges(
   return {
     ...jobHistory,
     responses: pick(jobHistory.responses),
-    jobHistoryPictures: pick(jobHistory.jobHistoryPictures),
+    jobHistoryPictures: pick(jobHistory.jobHistoryPictures).filter(({ uploaded }) => uploaded),
     resources: pick(jobHistory.resources).map((hours) => ({
       ...hours,
       manhour: getPendingManhours(hours),

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable } from '@angular/core';
 import type { JobEntity } from '@/job/Job/model/job.entity';
 import type { JobGroupEntity } from '@/job/jobGroup/model/job-group.entity';
 import { isPending, selectPending } from '@/shared/changeLog/services/pending-statements';
@@ -11,24 +11,13 @@ import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import { JobHistoryResponseEntity } from '../model/job-history-response.entity';
 import { JobHistoryEntity } from '../model/job-history.entity';
-import { JobHistoryPictureDatabaseService } from './job-history-picture-database.service';
+import { LINE_KINDS, moveEntries, readAmount } from './job-history-kinds';
 import { acceptBooked, type BookedLines } from './job-history-lines';
 
 /** A picture travels with its registration once the server has its file; until then it waits alone. */
 const isReady =
   `NOT (changeType = 'Images' AND objectGuid IN ` +
   `(SELECT guid FROM jobHistoryPicture WHERE ${getBooleanWhereClause(false, 'uploaded')}))`;
-
-/** Table columns that hold the guid of a registration. The pictures have their own service. */
-const HISTORY_KEYS: [table: string, column: string][] = [
-  ['job', 'jobHistoryGuid'],
-  ['jobHistoryResource', 'jobHistoryGuid'],
-  ['jobHistoryItem', 'jobHistoryGuid'],
-  ['jobHistoryResponse', 'jobHistoryGuid'],
-  // What has changed meanwhile, and pictures that still wait for their file, follow it.
-  ['changeLog', 'objectGuid'],
-  ['changeLog', 'primaryReferenceGuid'],
-];
 
 /** What a line knows of the server; all else on it is the user's. */
 const SERVER_COLUMNS = ['jobHistoryGuid', 'createdOnClient', 'apiManhour', 'apiQuantity'];
@@ -37,7 +26,6 @@ const SERVER_COLUMNS = ['jobHistoryGuid', 'createdOnClient', 'apiManhour', 'apiQ
 export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEntity> {
   readonly dbTableName = 'jobHistory';
   readonly newAble = JobHistoryEntity;
-  private readonly pictures = inject(JobHistoryPictureDatabaseService);
 
   /** Removes deleted job histories and, with them, the pictures that belong to none and wait for nothing. */
   deleteObsolete(): Promise<void> {
@@ -137,14 +125,6 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
     );
   }
 
-  /** The server's hours and quantities, from which the differences to send are counted. */
-  acceptAmounts(amounts: ReadonlyMap<string, number>): SqlStatement[] {
-    const rows = [...amounts].map(([guid, amount]) => [amount, guid]);
-    return ['jobHistoryResource SET apiManhour', 'jobHistoryItem SET apiQuantity'].map(
-      (column) => ({ sql: `UPDATE ${column} = ?, createdOnClient = 0 WHERE guid = ?`, rows }),
-    );
-  }
-
   /**
    * The server has told what it has of a registration, and under which guid: what makes the changes follow that
    * wait on it here.
@@ -166,7 +146,6 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
     return [
       ...acceptBooked(lines, booked, guidsOf(changes), guidsOf(sent)),
       ...this.acceptHistory(guid, serverGuid),
-      ...this.pictures.moveToJobHistory(guid, serverGuid),
     ];
   }
 
@@ -181,27 +160,29 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
         serverGuid,
         guid,
       ),
-      ...(guid === serverGuid ? [] : HISTORY_KEYS).map(([table, column]) =>
-        statement(`UPDATE ${table} SET ${column} = ? WHERE ${column} = ?`, serverGuid, guid),
-      ),
+      statement('UPDATE job SET jobHistoryGuid = ? WHERE jobHistoryGuid = ?', serverGuid, guid),
+      ...moveEntries(guid, serverGuid),
     ];
   }
 
   /** The server has what was sent, all lines or those named: later changes are counted from that. */
-  acceptLines(
-    { guid, resources, items, responses }: JobHistoryEntity,
-    sent?: ReadonlySet<string>,
-  ): SqlStatement[] {
-    const wasSent = (line: { guid: string }) => !sent || sent.has(line.guid);
-    const hours = (resources ?? []).filter(wasSent).map((line) => [line.guid, line.manhour ?? 0]);
-    const used = (items ?? []).filter(wasSent).map((line) => [line.guid, line.quantity ?? 0]);
+  acceptLines(jobHistory: JobHistoryEntity, sent?: ReadonlySet<string>): SqlStatement[] {
+    const accepted = LINE_KINDS.map(({ table, list, amounts }) => {
+      const lines = (jobHistory[list] ?? []).filter(({ guid }) => !sent || sent.has(guid));
+      // The user may have changed the stored amount since.
+      return amounts
+        ? {
+            sql: `UPDATE ${table} SET ${amounts[1]} = ?, createdOnClient = 0 WHERE guid = ?`,
+            rows: lines.map((line) => [readAmount(line, amounts[0]), line.guid]),
+          }
+        : {
+            sql: `UPDATE ${table} SET createdOnClient = 0 WHERE guid = ?`,
+            rows: lines.map(({ guid }) => [guid]),
+          };
+    });
     return [
-      ...this.acceptAmounts(new Map([...hours, ...used] as [string, number][])),
-      {
-        sql: 'UPDATE jobHistoryResponse SET createdOnClient = 0 WHERE guid = ?',
-        rows: (responses ?? []).filter(wasSent).map((remark) => [remark.guid]),
-      },
-      statement('UPDATE jobHistory SET changed = 1 WHERE guid = ?', guid),
+      ...accepted,
+      statement('UPDATE jobHistory SET changed = 1 WHERE guid = ?', jobHistory.guid),
     ];
   }
 }

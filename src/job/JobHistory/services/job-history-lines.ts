@@ -4,7 +4,7 @@ import type { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import type { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import type { JobHistoryResponseEntity } from '../model/job-history-response.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
-import { toQuantity } from './job-history-totals';
+import { LINE_KINDS, readAmount, type LineKind, type Signs } from './job-history-kinds';
 
 /** Sums of fractions are never exact. */
 const SMALLEST_AMOUNT = 1e-6;
@@ -23,12 +23,8 @@ export interface BookedHistory extends BookedLines {
 type OwnLines = Pick<JobHistoryEntity, 'resources' | 'items' | 'responses'>;
 
 /** Hours, an item or a remark, here or on the server. */
-interface Line {
+interface Line extends Signs {
   guid?: string | null;
-  /** The resource, the item or the author: whatever changes, these stay. */
-  names: (string | null | undefined)[];
-  /** The day or the warehouse. */
-  place?: string | null;
   amount: number;
 }
 
@@ -43,61 +39,13 @@ interface OwnLine extends Line {
   isDeleted: boolean;
 }
 
-interface Kind<Entry> {
-  list: 'resources' | 'items' | 'responses';
-  table: string;
-  /** Where the amount at the server's last word stands. */
-  knownAmount?: string;
-  describe(entry: Partial<Entry>): Line;
-  getBefore(entry: Entry): number | null | undefined;
-}
-
-const hours: Kind<JobHistoryResourceEntity> = {
-  list: 'resources',
-  table: 'jobHistoryResource',
-  knownAmount: 'apiManhour',
-  describe: ({ guid, resourceNo, resourceDoneDate, manhour }) => ({
-    guid,
-    names: [resourceNo],
-    place: resourceDoneDate?.slice(0, 10),
-    amount: manhour ?? 0,
-  }),
-  getBefore: ({ apiManhour }) => apiManhour,
-};
-
-const usedItems: Kind<JobHistoryItemEntity> = {
-  list: 'items',
-  table: 'jobHistoryItem',
-  knownAmount: 'apiQuantity',
-  describe: ({ guid, itemGuid, itemNo, warehouseGuid, locationNo, quantity }) => ({
-    guid,
-    names: [itemGuid, itemNo],
-    place: `${warehouseGuid ?? ''} ${locationNo ?? ''}`,
-    amount: toQuantity(quantity),
-  }),
-  getBefore: ({ apiQuantity }) => apiQuantity,
-};
-
-const remarks: Kind<JobHistoryResponseEntity> = {
-  list: 'responses',
-  table: 'jobHistoryResponse',
-  describe: ({ guid, createUserGuid }) => ({ guid, names: [createUserGuid], amount: 0 }),
-  getBefore: () => 0,
-};
-
-const KINDS = [hours, usedItems, remarks] as Kind<{
-  guid: string;
-  createdOnClient?: boolean;
-  deleted?: boolean | null;
-}>[];
-
 const isSame = (a: number, b: number) => Math.abs(a - b) < SMALLEST_AMOUNT;
 
 type Guids = ReadonlySet<string>;
 
 /** A changed line, and what the server has of it. */
 interface Known {
-  kind: (typeof KINDS)[number];
+  kind: LineKind;
   line: OwnLine;
   there?: Line;
 }
@@ -112,15 +60,15 @@ function findChanged(
   changed: Guids,
   sent: Guids,
 ): Known[] {
-  return KINDS.flatMap((kind) => {
+  return LINE_KINDS.flatMap((kind) => {
+    const [now, known] = kind.amounts ?? [];
     const lines = (jobHistory[kind.list] ?? []).map((entry): OwnLine => {
       const { guid, createdOnClient, deleted } = entry;
-      const line = kind.describe(entry);
       return {
-        ...line,
+        ...kind.getSigns(entry),
         guid,
-        amount: deleted ? 0 : line.amount,
-        before: kind.getBefore(entry) ?? 0,
+        amount: deleted ? 0 : readAmount(entry, now),
+        before: readAmount(entry, known),
         mayBeThere: !createdOnClient || sent.has(guid),
         isChanged: changed.has(guid),
         isDeleted: !!deleted,
@@ -131,7 +79,9 @@ function findChanged(
       ...lines.filter(({ isDeleted }) => !isDeleted),
       ...lines.filter(({ isDeleted, isChanged }) => isDeleted && isChanged),
     ];
-    const there = booked[kind.list]?.map((entry) => kind.describe(entry));
+    const there = booked[kind.list]?.map((entry): Line => {
+      return { ...kind.getSigns(entry), guid: entry.guid, amount: readAmount(entry, now) };
+    });
     if (!there) return [];
     const found = match(own, there);
     return own.flatMap((line) =>
@@ -140,40 +90,52 @@ function findChanged(
   });
 }
 
-/** The server's line for each of ours, by our guids: the surest first. */
+/** By these the server's line is found that is ours: the surest first. */
+const MATCHES: ((ours: OwnLine, theirs: Line) => boolean)[] = [
+  ({ guid }, theirs) => guid === theirs.guid,
+  (ours, theirs) => !ours.isChanged && isLike(ours, theirs, ours.amount),
+  // The server adds a change each time it comes: once, not yet, or twice. Another line may have the same amount:
+  // those that must be there are found before those that need not.
+  ...[mustBeThere, () => true].flatMap((isMeant) =>
+    [1, 0, 2].map(
+      (times) => (ours: OwnLine, theirs: Line) =>
+        isMeant(ours) && isLike(ours, theirs, amountAfter(ours, times)),
+    ),
+  ),
+  // Changed again since it was sent, it has an amount there that nobody here knows any more. Of a deleted one
+  // that the server had, nothing is left: another line is somebody else's.
+  (ours, theirs) =>
+    (ours.before === 0 || mustBeThere(ours)) &&
+    isNamesake(ours, theirs) &&
+    ours.place === theirs.place,
+  (ours, theirs) => ours.isChanged && mustBeThere(ours) && isNamesake(ours, theirs),
+];
+
+/** The server's line for each of ours, by our guids. */
 function match(own: readonly OwnLine[], there: readonly Line[]): Map<string, Line> {
   const found = new Map<string, Line>();
   const left = new Set(there);
-  const take = (isMeant: (line: OwnLine, other: Line) => boolean) => {
-    for (const line of own) {
-      const other = found.has(line.guid) ? undefined : [...left].find((it) => isMeant(line, it));
-      if (!other) continue;
-      found.set(line.guid, other);
-      left.delete(other);
-    }
-  };
-  const isNamesake = (line: OwnLine, { names }: Line) =>
-    line.mayBeThere && line.names.some((name, index) => !!name && name === names[index]);
-  const has = (getAmount: (line: OwnLine) => number) => (line: OwnLine, other: Line) =>
-    isNamesake(line, other) && isSame(getAmount(line), other.amount);
-
-  take((line, { guid }) => line.guid === guid);
-  take((line, other) => !line.isChanged && has(({ amount }) => amount)(line, other));
-  // The server adds a change each time it comes: once, not yet, or twice. Another line may have the same amount:
-  // those that must be there are found before those that need not.
-  const mustBeThere = ({ before, isDeleted }: OwnLine) => before > 0 && !isDeleted;
-  for (const isMeant of [mustBeThere, () => true]) {
-    for (const times of [1, 0, 2]) {
-      const hasAmount = has((line) => amountAfter(line, times));
-      take((line, other) => isMeant(line) && hasAmount(line, other));
+  for (const isMatch of MATCHES) {
+    for (const ours of own) {
+      const theirs = found.has(ours.guid) ? undefined : [...left].find((it) => isMatch(ours, it));
+      if (!theirs) continue;
+      found.set(ours.guid, theirs);
+      left.delete(theirs);
     }
   }
-  // Changed again since it was sent, it has an amount there that nobody here knows any more. Of a deleted one
-  // that the server had, nothing is left: another line is somebody else's.
-  const isLeft = (line: OwnLine) => line.before === 0 || mustBeThere(line);
-  take((line, other) => isLeft(line) && isNamesake(line, other) && line.place === other.place);
-  take((line, other) => line.isChanged && mustBeThere(line) && isNamesake(line, other));
   return found;
+}
+
+function isNamesake({ mayBeThere, names }: OwnLine, theirs: Line): boolean {
+  return mayBeThere && names.some((name, index) => !!name && name === theirs.names[index]);
+}
+
+function isLike(ours: OwnLine, theirs: Line, amount: number): boolean {
+  return isNamesake(ours, theirs) && isSame(amount, theirs.amount);
+}
+
+function mustBeThere({ before, isDeleted }: OwnLine): boolean {
+  return before > 0 && !isDeleted;
 }
 
 function amountAfter({ before, amount }: OwnLine, times: number): number {
@@ -197,7 +159,7 @@ export function acceptBooked(
     }
     // What was made here and has not arrived goes once more as it was made.
     if (!there && line.before === 0) return [];
-    const { table, knownAmount } = kind;
+    const { table, amounts } = kind;
     const guid = there?.guid ?? line.guid;
     return [
       statement(
@@ -206,10 +168,10 @@ export function acceptBooked(
         line.guid,
       ),
       statement('UPDATE changeLog SET objectGuid = ? WHERE objectGuid = ?', guid, line.guid),
-      ...(knownAmount
+      ...(amounts
         ? [
             statement(
-              `UPDATE ${table} SET ${knownAmount} = ? WHERE guid = ?`,
+              `UPDATE ${table} SET ${amounts[1]} = ? WHERE guid = ?`,
               there?.amount ?? 0,
               guid,
             ),

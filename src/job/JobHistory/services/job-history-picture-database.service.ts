@@ -58,15 +58,4 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
       ),
     ];
   }
-
-  moveToJobHistory(oldGuid: string, newGuid: string): SqlStatement[] {
-    return [
-      statement(
-        'UPDATE jobHistoryPicture SET parentGuid = ?, jobHistoryGuid = ? WHERE jobHistoryGuid = ?',
-        newGuid,
-        newGuid,
-        oldGuid,
-      ),
-    ];
-  }
 }

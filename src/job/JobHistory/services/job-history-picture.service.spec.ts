@@ -11,6 +11,7 @@ import { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobHistoryPictureEntity } from '../model/job-history-picture.entity';
+import { moveEntries } from './job-history-kinds';
 import { JobHistoryPictureService } from './job-history-picture.service';
 
 describe('JobHistoryPictureService', () => {
@@ -88,9 +89,7 @@ describe('JobHistoryPictureService', () => {
     // The picture still has to travel with its job history.
     expect(await changeLog.getPendingChanges()).toMatchObject([{ objectGuid: answer.guid }]);
 
-    await pictures
-      .databaseServiceExposed()
-      .batch(pictures.updateJobhistoryGuidOnPictures({ guid: 'work' }, { guid: 'of the server' }));
+    await pictures.databaseServiceExposed().batch(moveEntries('work', 'of the server'));
     const moved = await pictures.getPictures({ guid: 'of the server' } as never);
     expect(moved).toMatchObject([{ guid: answer.guid, documentNo, uploaded: true }]);
   });

@@ -7,7 +7,6 @@ import {
 } from '@/shared/document/services/file-submit.service';
 import type { PictureToSend } from '@/shared/document/services/picture-api.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
-import type { SqlStatement } from '@/tools/database/sql';
 import type { JobHistoryPictureEntity } from '../model/job-history-picture.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryPictureApiService } from './job-history-picture-api.service';
@@ -89,14 +88,5 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
       this.changeLog.settleStatement(picture.guid),
       ...this.changeLog.updateChangeLogToNewGuid(picture.guid, newGuid),
     ]);
-  }
-
-  /** What makes the pictures follow their job history to the guid that the server gave it. */
-  updateJobhistoryGuidOnPictures(
-    { guid }: Pick<JobHistoryEntity, 'guid'>,
-    newJobHistory: Partial<Pick<JobHistoryEntity, 'guid'>> | null | undefined,
-  ): SqlStatement[] {
-    const newGuid = newJobHistory?.guid;
-    return newGuid ? this.databaseService.moveToJobHistory(guid, newGuid) : [];
   }
 }

@@ -204,6 +204,20 @@ describe('registrations on their way to the server', () => {
     expect(pending.map(({ objectGuid }) => objectGuid)).toEqual(['second']);
   });
 
+  it('takes a picture for sent only when it went, not one taken while the run looks what is ready', async () => {
+    await activate(NEW);
+    const pictures = TestBed.inject(JobHistoryPictureService);
+    const getWaitingGuids = pictures.getWaitingGuids.bind(pictures);
+    vi.spyOn(pictures, 'getWaitingGuids').mockImplementationOnce(async (guid) => {
+      const waiting = await getWaitingGuids(guid);
+      await takePicture(await readHistory(NEW), 'valve');
+      return waiting;
+    });
+    await submit();
+    const pending = await TestBed.inject(ChangeLogService).getPendingChanges();
+    expect(pending.map(({ changeType }) => changeType)).toEqual(['Images']);
+  });
+
   it.each<Fault['action']>(['refuse', 'cut', 'rubbish', 'empty'])(
     'books hours once, as they were corrected, when the first attempt ends in <%s>',
     async (action) => {

@@ -13,6 +13,7 @@ import { JobHistoryApiService } from './job-history-api.service';
 import { Arrivals, type Asked } from './job-history-arrival';
 import { asMadeHere, tells, toChanges, type JobHistoryToSend } from './job-history-changes';
 import { JobHistoryDatabaseService } from './job-history-database.service';
+import { KINDS } from './job-history-kinds';
 import { hasAllAmounts, isBookedTwice } from './job-history-lines';
 import { JobHistoryPictureService } from './job-history-picture.service';
 import { JobHistoryService } from './job-history.service';
@@ -213,7 +214,6 @@ export class JobHistorySubmitService {
       ...this.changeLog.sentStatements(changes),
       ...this.table.acceptLines(jobHistory, sent),
       ...(serverGuid ? this.table.acceptHistory(guid, serverGuid) : []),
-      ...this.pictures.updateJobhistoryGuidOnPictures({ guid }, { guid: serverGuid }),
     ]);
     return isPart ? [serverGuid ?? guid] : [];
   }
@@ -260,13 +260,11 @@ async function unlessRefused<T>(answer: Promise<T>): Promise<T | undefined> {
 
 /** The registration as if these lines had not been entered yet. */
 function without(guids: ReadonlySet<string>, jobHistory: JobHistoryEntity): JobHistoryEntity {
-  const { resources, items, responses } = jobHistory;
-  const isThere = ({ guid }: { guid: string }) => !guids.has(guid);
-  return Object.assign(jobHistory, {
-    resources: resources?.filter(isThere),
-    items: items?.filter(isThere),
-    responses: responses?.filter(isThere),
-  });
+  const lists = KINDS.map(({ list }) => [
+    list,
+    jobHistory[list]?.filter(({ guid }) => !guids.has(guid)),
+  ]);
+  return Object.assign(jobHistory, Object.fromEntries(lists));
 }
 
 /** What must be known of a registration to tell whether it has arrived. */

@@ -1,4 +1,6 @@
 import { isNullOrEmpty } from '@/tools/values';
+import type { JobHistoryItemEntity } from '../model/job-history-item.entity';
+import type { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 
 type Entry = { deleted?: boolean | null };
@@ -28,6 +30,21 @@ export function roundSum(sum: number): number {
 export function toQuantity(value: unknown): number {
   const quantity = Number(value);
   return Number.isFinite(quantity) ? quantity : 0;
+}
+
+/** The server adds what it receives to what it has: hours and quantities go as differences. */
+export function getPendingManhours({ manhour, apiManhour }: JobHistoryResourceEntity): number {
+  return (manhour ?? 0) - (apiManhour ?? 0);
+}
+
+/** With a deleted line goes the quantity that the server has to take back. */
+export function getPendingQuantity(
+  line: Pick<JobHistoryItemEntity, 'apiQuantity' | 'createdOnClient' | 'deleted' | 'quantity'>,
+): number {
+  const { apiQuantity, createdOnClient, deleted } = line;
+  const quantity = toQuantity(line.quantity);
+  if (!deleted) return roundSum(quantity - (apiQuantity ?? 0));
+  return apiQuantity ?? (createdOnClient ? 0 : quantity);
 }
 
 /** A remark of blanks is one. */

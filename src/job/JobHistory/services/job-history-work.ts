@@ -1,7 +1,7 @@
 import type { WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { noName } from '@/tools/record-texts';
 import type { JobHistoryEntity } from '../model/job-history.entity';
-import { getPendingManhours, getPendingQuantity } from './job-history-changes';
+import { getPendingManhours, getPendingQuantity } from './job-history-totals';
 
 /** What the server lacks of a registration: the changed entries, or all of one that was made here. */
 export function listWork(jobHistory: JobHistoryEntity, changed?: ReadonlySet<string>): WorkEntry[] {

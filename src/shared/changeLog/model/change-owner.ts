@@ -15,8 +15,8 @@ export interface WorkEntry {
 export interface ChangeOwner {
   /** What the user reads before he gives the change up. */
   describe(change: ChangeLogEntity): Promise<WorkEntry[]>;
-  /** Asks the office for a change that was sent, and of which no answer came. Nothing where it does not tell. */
-  isInOffice?(change: ChangeLogEntity): Promise<boolean | undefined>;
+  /** Whether what the office may have of the change is taken back there when the user gives it up. */
+  canTakeBack?(change: ChangeLogEntity): Promise<boolean>;
   /** Gives the change up, with what it has left on the device. */
   discard(change: ChangeLogEntity): Promise<void>;
 }

@@ -125,8 +125,7 @@ export class ChangesService {
 
   /** Whether the office may have a change that the user gives up: entered anew, it would count twice. */
   async mayBeInOffice(change: ChangeLogEntity): Promise<boolean> {
-    if (!change.syncLock) return false;
-    return (await this.owners[change.changeType].isInOffice?.(change)) ?? true;
+    return !!change.syncLock && !(await this.owners[change.changeType].canTakeBack?.(change));
   }
 
   /** Whether hours, items, remarks or pictures would go along with a discarded change. */

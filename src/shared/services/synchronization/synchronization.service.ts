@@ -7,11 +7,9 @@ import { RECORDS_ANEW_SINCE } from '@/shared/changeLog/model/change-request-obje
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import { SynchronizationType } from '@/shared/model/types';
 import { EnvironmentService } from '@/shared/services/environment.service';
-import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
-import { isVersionAtLeast } from '@/tools/versions';
 import { ConnectionSynchronizationService } from './connection-synchronization.service';
 import { CounterSynchronizationFactoryService } from './counter-synchronization-factory.service';
 import { FormSynchronizationFactoryService } from './forms/form-synchronization-factory.service';
@@ -58,7 +56,6 @@ export class SynchronizationService extends SynchronizationBase {
   private readonly jobHistories = inject(JobHistoryService);
   private readonly authentication = inject(AuthenticationService);
   private readonly environment = inject(EnvironmentService);
-  private readonly globalSettings = inject(GlobalSettingsBase);
   private readonly storage = inject(LocalStorageService);
   private readonly userRights = inject(UserRightService);
   private readonly keptAnswer = inject(KeptAnswer);
@@ -99,7 +96,7 @@ export class SynchronizationService extends SynchronizationBase {
 
   async getBaseSyncTasks(): Promise<SynchronizationStep[]> {
     await this.authentication.SetPelmoraApiAfterUrl();
-    const license = await this.globalSettings.getLicense();
+    const license = await this.settings.getLicense();
     const steps = [
       this.connection.authenticate(),
       this.connection.validateInstallation(),
@@ -113,7 +110,7 @@ export class SynchronizationService extends SynchronizationBase {
     type: SynchronizationType,
     parameters?: SynchronizationParameters,
   ): Promise<SynchronizationStep[]> {
-    const license = await this.globalSettings.getLicense();
+    const license = await this.settings.getLicense();
     const steps: SynchronizationStep[] = [];
     switch (type) {
       case SynchronizationType.RetrieveUnits:
@@ -169,8 +166,8 @@ export class SynchronizationService extends SynchronizationBase {
   }
 
   private async addRetrieveFlow(steps: SynchronizationStep[], license: LicenseEntity | undefined) {
-    steps.push(this.unit.retrieveOptions(license), this.unit.retrieveUnitUsers());
-    if (isVersionAtLeast(license?.kolvaneVersion, RECORDS_ANEW_SINCE)) {
+    steps.push(this.unit.retrieveOptions(), this.unit.retrieveUnitUsers());
+    if (await this.settings.serverReaches(RECORDS_ANEW_SINCE)) {
       steps.push(await this.unit.cleanDirtyObjectFromIosDataSync());
     }
     if (this.userRights.haveStockUserRights()) await this.stock.addTasks(steps);
@@ -211,7 +208,7 @@ export class SynchronizationService extends SynchronizationBase {
   private async finishRun(allSynchronized: boolean): Promise<void> {
     this.keptAnswer.forget();
     try {
-      this.globalSettings.reset();
+      this.settings.reset();
       await this.environment.setForeignKeyCheckEnabled(true);
       await this.environment.initialize();
       if (allSynchronized) await this.storage.resetFullSync();

@@ -1,11 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
-import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import type { OptionsEntity } from '@/shared/options/model/options.entity';
 import { OptionsService } from '@/shared/options/services/options.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserService } from '@/shared/user/services/user.service';
-import { isVersionAtLeast } from '@/tools/versions';
 import { SynchronizationBase, type SynchronizationStep } from './synchronization-base';
 
 const RESET_TITLE = 'Clearing Ios Data sync';
@@ -18,9 +16,10 @@ export class UnitSynchronizationService extends SynchronizationBase {
   private readonly units = inject(UnitService);
   private readonly changeLog = inject(ChangeLogService);
 
-  retrieveOptions(license: LicenseEntity | undefined): SynchronizationStep {
+  retrieveOptions(): SynchronizationStep {
     return this.createFetchingStep('Synchronization.RetrievingOptions', async (takeTurn) => {
-      const knowsOffice = isVersionAtLeast(license?.kolvaneVersion, '5.15.18');
+      const license = await this.settings.getLicense();
+      const knowsOffice = await this.settings.serverReaches('5.15.18');
       const [options, office] = await Promise.all([
         this.options.getOptions(),
         knowsOffice && license?.fleetManagement ? this.options.getOfficeOptions() : undefined,
