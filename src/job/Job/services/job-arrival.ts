@@ -4,6 +4,7 @@ import { selectPending } from '@/shared/changeLog/services/pending-statements';
 import { JobCreateStatus } from '@/shared/model/types';
 import { getBooleanWhereClause, statement, type SqlStatement } from '@/tools/database/sql';
 import type { JobEntity } from '../model/job.entity';
+import { OF_USER_ON_JOB } from './waiting-work';
 
 type Named = Pick<JobEntity, 'guid' | 'jobHistoryGuid'>;
 
@@ -52,6 +53,15 @@ export function describeArrival(oldGuid: string, newGuid: string): SqlStatement[
  */
 export function describeReunion({ guid, jobHistoryGuid }: Named, copy: Named): SqlStatement[] {
   return [
+    ...Object.entries(OF_USER_ON_JOB).map(([column, isOfUser]) =>
+      statement(
+        `UPDATE job SET ${column} = (SELECT ${column} FROM job WHERE guid = ?)
+          WHERE guid = ? AND NOT (${isOfUser}) AND EXISTS (SELECT 1 FROM job WHERE guid = ? AND ${isOfUser})`,
+        guid,
+        copy.guid,
+        guid,
+      ),
+    ),
     // The files of pictures lie on the device.
     statement(
       'UPDATE OR REPLACE jobDocumentLink SET jobGuid = ?, parentGuid = ? WHERE jobGuid = ?',

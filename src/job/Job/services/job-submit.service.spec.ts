@@ -122,6 +122,33 @@ describe('jobs on their way to the server', () => {
     expect(await readPending()).toEqual([]);
   });
 
+  it.each([
+    // No download brings the number of one that is done, without which its position can't go by itself.
+    ['before', 'Final', [54]],
+    ['before and after', 'Open', [54, 55]],
+  ] as const)(
+    'keeps the position of a new job that was moved %s the answer that got lost (%s)',
+    async (_, status, [before, after]) => {
+      const { unitGuid, guid: componentGuid } = sandbox.state.components.find(() => true)!;
+      const job = Object.assign(createJobDraft(status, unitGuid!), { componentGuid, name: 'Leak' });
+      await TestBed.inject(JobCreatorService).saveJob(job);
+      const move = (gpsLatitude: number) =>
+        jobs.updateJobGPSCoordinates(Object.assign(job, { gpsLatitude, gpsLongitude: 8 }));
+      await move(before);
+      sandbox.faults.add({ action: 'status', status: 500, taken: true, path: 'Jobs/appSubmit' });
+      await submitter.submitJobs();
+      const [{ guid }] = findOnServer(({ name }) => name === 'Leak');
+      if (after) await move(after);
+      await downloadJobs();
+
+      for (const _ of [1, 2]) await submitter.submitJobs();
+      const position = { gpsLatitude: after ?? before };
+      expect(sandbox.state.jobs.get(guid)).toMatchObject(position);
+      expect(await jobs.getByGuid(guid)).toMatchObject(position);
+      expect(await readPending()).toEqual([]);
+    },
+  );
+
   it('counts hours once that were corrected before a download had named the registration of their new job', async () => {
     const { unitGuid, guid: componentGuid } = sandbox.state.components.find(() => true)!;
     const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });

@@ -185,8 +185,13 @@ export class JobSubmitService {
     const copy = serverGuid === guid ? undefined : await this.table.getByGuid(serverGuid);
     // A server that knows the job from an earlier attempt need not read it again: what can have changed since goes
     // by itself, once a download has brought the job's number.
-    const isRepeated = changes.some((each) => each.changeType === 'CreateJob' && each.syncLock);
-    const told = changes.filter((each) => !isRepeated || NEVER_CHANGED.includes(each.changeType));
+    const first = changes.find(({ changeType }) => changeType === 'CreateJob')?.syncLock;
+    const told = changes.filter(
+      ({ changeType, syncLock }) =>
+        !first ||
+        NEVER_CHANGED.includes(changeType) ||
+        (changeType === 'JobGPSCoordinate' && syncLock === first),
+    );
     const isHistoryTold = told.some(({ objectGuid }) => objectGuid === jobHistory?.guid);
     const leftBehind = (job.documents ?? []).filter(isUnsent);
     await this.table.batch([
