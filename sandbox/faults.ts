@@ -11,9 +11,10 @@ export interface Fault {
    * status: answered with `status` and `body`; not taken, unless `taken` says so.
    * rubbish: taken, but the answer is no JSON.
    * empty: taken, but nothing has come of the answer.
+   * late: the connection breaks, and the request is taken when `bringLate` lets it arrive.
    * repeat: taken twice. The device's network sends a request again by itself when a used connection breaks.
    */
-  action: 'refuse' | 'cut' | 'delay' | 'status' | 'rubbish' | 'empty' | 'repeat';
+  action: 'refuse' | 'cut' | 'delay' | 'status' | 'rubbish' | 'empty' | 'late' | 'repeat';
   method?: string;
   /** Path below the API root without its query, "*" standing for any text: "Jobs/*". Letter case is ignored. */
   path?: string;
@@ -44,6 +45,8 @@ function matchesPath(pattern: string | undefined, path: string): boolean {
 export class Faults {
   /** All requests go through it. */
   link?: Link;
+  /** The devices have given these requests up, and the network still carries them. */
+  readonly underWay: (() => Promise<unknown>)[] = [];
   private armed: ArmedFault[] = [];
 
   add(fault: Fault) {
@@ -53,6 +56,11 @@ export class Faults {
   clear() {
     this.link = undefined;
     this.armed = [];
+  }
+
+  /** Lets the oldest of them arrive, or all. */
+  async bringLate(count = this.underWay.length): Promise<void> {
+    for (const arrive of this.underWay.splice(0, count)) await arrive().catch(() => undefined);
   }
 
   /** The fault that strikes this request; every matching fault counts it. */
@@ -85,6 +93,7 @@ export const BROKEN = Symbol('broken');
 export async function withFault(
   fault: Fault | undefined,
   go: () => Promise<unknown>,
+  underWay: (typeof go)[],
 ): Promise<unknown> {
   switch (fault?.action) {
     case 'refuse':
@@ -101,6 +110,9 @@ export async function withFault(
     case 'empty':
       await go();
       return null;
+    case 'late':
+      underWay.push(go);
+      return BROKEN;
     case 'repeat':
       await go();
       return go();

@@ -118,7 +118,8 @@ async function answer(sandbox: Sandbox, request: IncomingMessage, response: Serv
       // An answer that comes before the whole body was read would look like a broken connection.
       const body = fault?.action === 'refuse' ? undefined : await readBody(request);
       entry.body = loggable(body);
-      result = await withFault(fault, async () => take(sandbox, request, url, entry, body));
+      const go = async () => take(sandbox, request, url, entry, body);
+      result = await withFault(fault, go, sandbox.faults.underWay);
     } else {
       result = answerControl(sandbox, request.method ?? '', url, await readBody(request));
     }

@@ -40,6 +40,7 @@ import { UpgradeVersion51538KLV170501631535152830 } from '@/assets/migration/163
 import { ExpectedFaultsOfEachJob1767225600000 } from '@/assets/migration/1767225600000-ExpectedFaultsOfEachJob';
 import { ReasonOfRefusal1767312000000 } from '@/assets/migration/1767312000000-ReasonOfRefusal';
 import { FormsInDoubt1767398400000 } from '@/assets/migration/1767398400000-FormsInDoubt';
+import { ChangesThatWaitOn1767484800000 } from '@/assets/migration/1767484800000-ChangesThatWaitOn';
 
 /** A migration added later takes a larger timestamp: the runner orders them by it. */
 export const migrationObjects = [
@@ -85,4 +86,5 @@ export const migrationObjects = [
   ExpectedFaultsOfEachJob1767225600000,
   ReasonOfRefusal1767312000000,
   FormsInDoubt1767398400000,
+  ChangesThatWaitOn1767484800000,
 ];

@@ -1,3 +1,4 @@
+import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { isPending } from '@/shared/changeLog/services/pending-statements';
 import { statement, type SqlStatement } from '@/tools/database/sql';
 import type { JobHistoryItemEntity } from '../model/job-history-item.entity';
@@ -179,6 +180,25 @@ export function acceptBooked(
         : []),
     ];
   });
+}
+
+/**
+ * Amounts that were taken, and to which the server has added an earlier attempt that came late. Any other sum is a
+ * correction by the office.
+ */
+export function findAddedLate(
+  jobHistory: OwnLines,
+  booked: BookedLines,
+  taken: readonly ChangeLogEntity[],
+): ChangeLogEntity[] {
+  const guids = new Set(taken.map(({ objectGuid }) => objectGuid));
+  const known = findChanged(jobHistory, booked, guids, guids);
+  return taken.filter(({ objectGuid, changeValue }) =>
+    known.some(
+      ({ line, there }) =>
+        line.guid === objectGuid && isSame(there?.amount ?? 0, line.amount + (changeValue ?? 0)),
+    ),
+  );
 }
 
 /** Whether the server has each amount that was sent as it is here. */

@@ -238,6 +238,33 @@ describe('registrations on their way to the server', () => {
   );
 
   it.each([
+    { what: 'the first attempt', hours: 3, follow: () => sandbox.faults.bringLate() },
+    {
+      what: 'a correction by the office',
+      hours: 8,
+      follow: async () => {
+        const { guid } = await readHistory(BEGUN);
+        const [line] = sandbox.state.jobHistories.get(guid)!.resources;
+        sandbox.state.jobHistories.change(guid, { resources: [{ ...line, manhour: 8 }] });
+      },
+    },
+  ])('ends with $hours h when $what follows what went once more', async ({ hours, follow }) => {
+    await changeHours(BEGUN, 3);
+    sandbox.faults.add({ action: 'late', path: 'JobHistories/appSubmit' });
+    await submit().catch(() => undefined);
+    await submit();
+    expect(await countPending()).toBe(0);
+    await follow();
+    await downloadJobs();
+    await submit();
+    await downloadJobs();
+    expect(serverHours(BEGUN)).toEqual([hours]);
+    expect((await readHistory(BEGUN)).resources).toMatchObject([{ manhour: hours }]);
+    await submit();
+    expect(posts()).toBe(hours === 3 ? 3 : 2);
+  });
+
+  it.each([
     { after: 'a broken run', hasDownload: false },
     { after: 'a download', hasDownload: true },
   ])(

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
-import { isRefusedByServer } from '@/errors/http-error';
+import { HttpError, isRefusedByServer } from '@/errors/http-error';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
@@ -13,8 +13,8 @@ import { JobHistoryApiService } from './job-history-api.service';
 import { Arrivals, type Asked } from './job-history-arrival';
 import { asMadeHere, tells, toChanges, type JobHistoryToSend } from './job-history-changes';
 import { JobHistoryDatabaseService } from './job-history-database.service';
-import { KINDS } from './job-history-kinds';
-import { hasAllAmounts, isBookedTwice } from './job-history-lines';
+import { KINDS, LINE_KINDS } from './job-history-kinds';
+import { findAddedLate, hasAllAmounts, isBookedTwice } from './job-history-lines';
 import { JobHistoryPictureService } from './job-history-picture.service';
 import { JobHistoryService } from './job-history.service';
 
@@ -66,6 +66,7 @@ export class JobHistorySubmitService {
           if (round < MAX_CORRECTIONS && mayCountTwice(submission)) unchecked.push(submission);
           else again.push(...(await this.finish(submission)));
         },
+        ({ guid }, reason, error) => this.refuse(guid, reason, error),
       );
       arrivals = new Arrivals(this.api);
       for (const submission of unchecked) {
@@ -129,7 +130,12 @@ export class JobHistorySubmitService {
     const jobHistory = (await this.jobHistories.getByGuid(guid))!;
     const booked = await arrivals.find(ask(jobHistory, unitNo, guidsOf(changes)));
     if (!booked) throw this.createError('JobHistory.ArrivalUnknown');
-    await this.table.batch(await this.table.joinBooked(guid, booked));
+    const taken = changes.filter((change) => change.taken);
+    const late = findAddedLate(jobHistory, booked, taken);
+    await this.table.batch([
+      ...(await this.table.joinBooked(guid, booked)),
+      ...this.changeLog.sentStatements(taken.filter((change) => !late.includes(change))),
+    ]);
   }
 
   /** From now on nobody knows whether the server has these changes, until it answers. */
@@ -210,12 +216,22 @@ export class JobHistorySubmitService {
     const { jobHistory, changes, serverGuid, isPart } = submission;
     const { guid, createdOnClient } = jobHistory;
     const sent = createdOnClient ? undefined : guidsOf(changes);
+    const repeated = listRepeated(submission);
     await this.table.batch([
-      ...this.changeLog.sentStatements(changes),
+      ...this.changeLog.sentStatements(changes.filter((change) => !repeated.includes(change))),
+      ...this.changeLog.takenStatements(repeated),
       ...this.table.acceptLines(jobHistory, sent),
       ...(serverGuid ? this.table.acceptHistory(guid, serverGuid) : []),
     ]);
     return isPart ? [serverGuid ?? guid] : [];
+  }
+
+  /** For the user, amounts that were taken have been sent: that nobody can ask about them concerns only the next run. */
+  private async refuse(guid: string, reason: string, error: BaseError): Promise<void> {
+    const changes = await this.changeLog.getPendingOf(guid);
+    if (changes.some(({ taken }) => !taken)) await this.changeLog.markRefused(guid, reason);
+    else if (!(error instanceof HttpError))
+      await this.table.batch(this.changeLog.sentStatements(changes));
   }
 
   private createError(key: string): BaseError {
@@ -241,6 +257,17 @@ function listLate(changes: readonly ChangeLogEntity[]): ChangeLogEntity[] {
   if (!changes.some(({ syncLock }) => syncLock)) return [];
   return changes.filter(
     ({ syncLock, changeType }) => !syncLock && ['Images', 'Remarks'].includes(changeType),
+  );
+}
+
+/** Amounts that the server adds once more when an earlier attempt, which got no answer, arrives after all. */
+function listRepeated({ jobHistory, changes }: Submission): ChangeLogEntity[] {
+  if (jobHistory.createdOnClient) return [];
+  const added = LINE_KINDS.flatMap(({ list, getPending }) =>
+    (jobHistory[list] ?? []).filter((line) => !line.createdOnClient && getPending?.(line)),
+  );
+  return changes.filter(
+    ({ syncLock, objectGuid }) => syncLock && added.some(({ guid }) => guid === objectGuid),
   );
 }
 

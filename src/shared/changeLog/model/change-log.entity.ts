@@ -70,4 +70,15 @@ export class ChangeLogEntity extends EntityBaseModel {
   /** Why it was not taken, in words for the user. */
   @TextColumn()
   refusal?: string | null;
+
+  /**
+   * The server has taken it, and may take it once more: an earlier attempt without an answer can still arrive. For
+   * the user it has been sent.
+   */
+  @BooleanColumn()
+  taken?: boolean | null;
+
+  /** A run without a failure has not sent it, and nobody knows why. */
+  @BooleanColumn()
+  passedOver?: boolean | null;
 }

@@ -1,6 +1,13 @@
 import { Injectable } from '@angular/core';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { getBooleanWhereClause, statement, where, type SqlStatement } from '@/tools/database/sql';
+import {
+  allOf,
+  getBooleanWhereClause,
+  isOneOf,
+  statement,
+  where,
+  type SqlStatement,
+} from '@/tools/database/sql';
 import { ChangeLogEntity, type ChangeType } from '../model/change-log.entity';
 import { isPending } from './pending-statements';
 
@@ -10,11 +17,16 @@ const AS_MADE = 'changeLog.rowid';
 const concerns = (guid: string) =>
   `${guid} IN (objectGuid, primaryReferenceGuid, secondaryReferenceGuid)`;
 
+const isPosition = (changeType: ChangeType) => changeType.endsWith('GPSCoordinate');
+
 /** NULL stands for all types. */
 const isOneOfTypes = (types: string) =>
   `changeType IN (SELECT value FROM json_each(ifnull(${types}, json_array(changeType))))`;
 const toJson = (changeTypes?: readonly ChangeType[]) =>
   changeTypes ? JSON.stringify(changeTypes) : null;
+
+/** What the user reads as waiting. */
+const isUnsent = `${isPending} AND ${getBooleanWhereClause(false, 'taken')}`;
 
 /** The outbox: a row stays pending until the server has taken the change that it names. */
 @Injectable({ providedIn: 'root' })
@@ -23,15 +35,15 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
   readonly newAble = ChangeLogEntity;
 
   getAllSynced(): Promise<ChangeLogEntity[]> {
-    return this.getNewestFirst(true);
+    return this.getNewestFirst(`NOT (${isUnsent})`);
   }
 
   getAllUnSynced(): Promise<ChangeLogEntity[]> {
-    return this.getNewestFirst(false);
+    return this.getNewestFirst(isUnsent);
   }
 
   countUnSynced(): Promise<number> {
-    return this.selectFullyPopulatedData(where(isPending)).getCount();
+    return this.selectFullyPopulatedData(where(isUnsent)).getCount();
   }
 
   getPendingOfTypes(changeTypes: readonly ChangeType[]): Promise<ChangeLogEntity[]> {
@@ -76,7 +88,7 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
 
   /**
    * The row gets a new key: whoever has read the former one marks nothing that came later. What is known
-   * of the former one, that it was on its way or refused, still holds.
+   * of the former one, that it was on its way or refused, still holds; only a position owes nothing to the one before.
    */
   replacePendingStatements(row: ChangeLogEntity): SqlStatement[] {
     const { guid, objectGuid, changeType, primaryReferenceGuid } = row;
@@ -88,7 +100,7 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
       this.upsertStatement([row]),
       statement(
         `UPDATE changeLog SET (syncLock, hasSyncErrors, refusal) =
-          (SELECT max(syncLock), ifnull(max(hasSyncErrors), 0), max(refusal) ${former}) WHERE guid = ?`,
+          (SELECT ${isPosition(changeType) ? 'NULL' : 'max(syncLock)'}, ifnull(max(hasSyncErrors), 0), max(refusal) ${former}) WHERE guid = ?`,
         ...key,
         guid,
       ),
@@ -126,6 +138,35 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     const sql =
       'UPDATE changeLog SET synced = 1, syncLock = NULL, hasSyncErrors = 0, refusal = NULL WHERE guid = ?';
     return [{ sql, rows: rows.map(({ guid }) => [guid]) }];
+  }
+
+  markTakenStatements(rows: readonly ChangeLogEntity[]): SqlStatement[] {
+    if (rows.length === 0) return [];
+    const sql = 'UPDATE changeLog SET taken = 1, hasSyncErrors = 0, refusal = NULL WHERE guid = ?';
+    return [{ sql, rows: rows.map(({ guid }) => [guid]) }];
+  }
+
+  /** Those that still wait, and of which nobody knows why. Answers with the ones passed over before. */
+  async passOver(rows: readonly ChangeLogEntity[], reason: string): Promise<ChangeLogEntity[]> {
+    const isMeant = allOf(
+      isOneOf(
+        'guid',
+        rows.map(({ guid }) => guid),
+      ),
+      where(
+        `${isUnsent} AND (${getBooleanWhereClause(false, 'hasSyncErrors')} OR refusal = :reason)`,
+        { reason },
+      ),
+    );
+    const left = await this.fetch(isMeant);
+    const again = left.filter(({ passedOver }) => passedOver);
+    const sql = 'UPDATE changeLog SET passedOver = 1 WHERE guid = ?';
+    const refuse = 'UPDATE changeLog SET hasSyncErrors = 1, refusal = ? WHERE guid = ?';
+    await this.batch([
+      { sql, rows: left.map(({ guid }) => [guid]) },
+      { sql: refuse, rows: again.map(({ guid }) => [reason, guid]) },
+    ]);
+    return again;
   }
 
   /**
@@ -166,8 +207,8 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     );
   }
 
-  private getNewestFirst(synced: boolean): Promise<ChangeLogEntity[]> {
-    return this.selectFullyPopulatedData(where(getBooleanWhereClause(synced, 'synced')))
+  private getNewestFirst(condition: string): Promise<ChangeLogEntity[]> {
+    return this.selectFullyPopulatedData(where(condition))
       .orderBy('changeLog.created', 'DESC')
       .getMany();
   }

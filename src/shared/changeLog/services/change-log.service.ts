@@ -114,6 +114,11 @@ export class ChangeLogService extends LocalBusinessService<
     return this.databaseService.markSentStatements(rows);
   }
 
+  /** The same of amounts that an earlier attempt without an answer may still bring once more: the next run asks. */
+  takenStatements(rows: readonly ChangeLogEntity[]): SqlStatement[] {
+    return this.databaseService.markTakenStatements(rows);
+  }
+
   /** The server gave a record another guid: its changes follow. */
   updateChangeLogToNewGuid(oldGuid: string, newGuid: string): SqlStatement[] {
     return oldGuid === newGuid ? [] : this.databaseService.renameStatements(oldGuid, newGuid);
@@ -143,6 +148,17 @@ export class ChangeLogService extends LocalBusinessService<
   markWaiting(objectGuid: string): Promise<void> {
     const reason = this.translate.instant('Changes.WaitsForAnother') as string;
     return this.databaseService.markWaiting(objectGuid, reason);
+  }
+
+  /**
+   * A run without a failure has left these. They may go with the next one; what that leaves, too, counts as refused,
+   * or it would keep the user from logging off for ever.
+   */
+  async passOver(rows: readonly ChangeLogEntity[]): Promise<void> {
+    const reason = this.translate.instant('Changes.PassedOver') as string;
+    for (const { displayName, changeType } of await this.databaseService.passOver(rows, reason)) {
+      this.refusals.add({ name: displayName, changeType, reason });
+    }
   }
 
   /** What the server had against a change holds no longer, though it still has to hear more of it. */

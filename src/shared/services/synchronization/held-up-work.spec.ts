@@ -7,6 +7,8 @@ import { addResource, createJobDraft, setComponent } from '@/job/Job/services/jo
 import { JobService } from '@/job/Job/services/job.service';
 import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { ResourceService } from '@/job/resource/services/resource.service';
+import { ChangesService } from '@/shared/changeLog/services/changes.service';
+import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
 import { addHours, findJob, JOBS, takePicture } from '@/testing/test-engineer';
 import { OpenForm } from '@/testing/test-forms';
 import { becomeQuiet, sendRealFiles, setUpPhone, synchronize } from '@/testing/test-phone';
@@ -38,13 +40,14 @@ describe('work behind something that never gets through', () => {
   });
 
   const read = async () => (await jobs.getByGuid(findJob(sandbox.state, JOBS.fresh).guid))!;
-  const createJob = async (...pictures: string[]) => {
+  const createJob = async (status: 'Open' | 'Final', ...pictures: string[]) => {
     const component = sandbox.state.components.find(({ componentNo }) => componentNo === '303')!;
-    const draft = createJobDraft('Open', component.unitGuid!);
+    const draft = createJobDraft(status, component.unitGuid!);
     setComponent(Object.assign(draft, { name: 'Crane drips' }), component as ComponentEntity);
     addResource(draft, (await TestBed.inject(ResourceService).getAll())[0]);
     for (const picture of pictures) await jobs.createNewPictureEntity(picture, draft);
     await TestBed.inject(JobCreatorService).saveJob(draft);
+    return draft;
   };
   /** The link dies with each upload: no other request gets through after it. */
   const dieWithUploads = () => {
@@ -63,7 +66,7 @@ describe('work behind something that never gets through', () => {
       sandbox.faults.add({ action: 'refuse', path: 'Forms/appSubmit', times: 0 });
     },
     'a new job that a gateway gives up': async () => {
-      await createJob();
+      await createJob('Open');
       sandbox.faults.add({ action: 'status', status: 504, path: 'Jobs/appSubmit', times: 0 });
     },
     'a picture of the same job with which the link dies': async () => {
@@ -96,12 +99,32 @@ describe('work behind something that never gets through', () => {
   });
 
   it('lets a new job go without the picture with which the link dies', async () => {
-    await createJob('DATA/crane.jpg');
+    await createJob('Open', 'DATA/crane.jpg');
     const recover = dieWithUploads();
     for (const _ of [1, 2, 3]) {
       recover();
       await synchronize().catch(() => undefined);
     }
     expect(sandbox.state.jobs.all(({ name }) => name === 'Crane drips')).toHaveLength(1);
+  });
+
+  it('lets the user delete what two good runs have not sent', async () => {
+    // The office has the job and need not read it again, and no download brings the number of one that is done.
+    const job = await createJob('Final');
+    sandbox.faults.add({ action: 'cut', path: 'Jobs/appSubmit' });
+    await expect(synchronize()).rejects.toThrow();
+    await jobs.updateJobGPSCoordinates(Object.assign(job, { gpsLatitude: 55, gpsLongitude: 8 }));
+
+    const changes = TestBed.inject(ChangesService);
+    const report = TestBed.inject(RefusalReport);
+    for (const isRefused of [false, true, true]) {
+      await synchronize();
+      const waiting = await changes.getUnsyncedChanges();
+      expect(waiting).toMatchObject([{ changeType: 'JobGPSCoordinate', isRefused }]);
+      expect(report.take()).toHaveLength(isRefused ? 1 : 0);
+    }
+    const [{ changeObject }] = await changes.getUnsyncedChanges();
+    await changes.discard(changeObject!);
+    expect(await changes.hasPendingChanges()).toBe(false);
   });
 });

@@ -3,7 +3,9 @@ import { catchError, concat, defer, ignoreElements, type Observable } from 'rxjs
 import { HttpCustomError } from '@/errors/http-custom-error';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { KeptAnswer } from '@/shared/api/kept-answer';
+import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { RECORDS_ANEW_SINCE } from '@/shared/changeLog/model/change-request-object.entity';
+import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import { SynchronizationType } from '@/shared/model/types';
 import { EnvironmentService } from '@/shared/services/environment.service';
@@ -54,6 +56,7 @@ export class SynchronizationService extends SynchronizationBase {
   private readonly connection = inject(ConnectionSynchronizationService);
   private readonly unit = inject(UnitSynchronizationService);
   private readonly jobHistories = inject(JobHistoryService);
+  private readonly changeLog = inject(ChangeLogService);
   private readonly authentication = inject(AuthenticationService);
   private readonly environment = inject(EnvironmentService);
   private readonly storage = inject(LocalStorageService);
@@ -80,13 +83,14 @@ export class SynchronizationService extends SynchronizationBase {
     parameters?: SynchronizationParameters,
   ): Promise<RunPhase> {
     const isWhole = type === SynchronizationType.Synchronize;
+    const due = isWhole ? await this.changeLog.getPendingChanges() : [];
     const fetchesEverything = isWhole && (await this.storage.beginFullSync());
     this.requestBuilder.fullSynchronization = fetchesEverything;
     const steps = await this.build(async () => {
       if (fetchesEverything) await this.reserveRoom();
       return this.getTasksFromType(type, parameters);
     });
-    const finish = (completed: boolean) => this.finishRun(completed && isWhole);
+    const finish = (completed: boolean) => this.finishRun(completed && isWhole, due);
     const syncTask = concat(
       runSteps(steps, fetchesEverything).pipe(afterFailure(() => finish(false))),
       defer(() => finish(true)).pipe(ignoreElements()),
@@ -205,13 +209,19 @@ export class SynchronizationService extends SynchronizationBase {
   }
 
   /** It is over before the screens hear that the run has ended: they then read what the run has stored. */
-  private async finishRun(allSynchronized: boolean): Promise<void> {
+  private async finishRun(
+    allSynchronized: boolean,
+    due: readonly ChangeLogEntity[],
+  ): Promise<void> {
     this.keptAnswer.forget();
     try {
       this.settings.reset();
       await this.environment.setForeignKeyCheckEnabled(true);
       await this.environment.initialize();
-      if (allSynchronized) await this.storage.resetFullSync();
+      if (allSynchronized) {
+        await this.changeLog.passOver(due);
+        await this.storage.resetFullSync();
+      }
     } catch (error) {
       // What the run has sent and stored stays true.
       this.errorHandler.handleError(error);
