@@ -91,10 +91,16 @@ export class JobDiscardService {
     ]);
   }
 
-  private async discardBeginning({ objectGuid, syncLock }: ChangeLogEntity): Promise<void> {
-    const isTakenBack = syncLock && (await this.entries.takeBack(objectGuid));
+  /** What the office may have is taken back there, once the next run has asked whether it has any of it. */
+  private async discardBeginning({ guid, objectGuid, syncLock }: ChangeLogEntity): Promise<void> {
+    const isTakenBack = syncLock && (await this.entries.takeAllBack(objectGuid));
     await this.jobs.batch(
-      isTakenBack ? [this.changeLog.settleStatement(objectGuid)] : this.forgetHistory(objectGuid),
+      isTakenBack
+        ? [
+            this.changeLog.settleStatement(objectGuid),
+            statement('UPDATE changeLog SET objectDeleted = 1 WHERE guid = ?', guid),
+          ]
+        : this.forgetHistory(objectGuid),
     );
   }
 

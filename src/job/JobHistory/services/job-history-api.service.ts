@@ -6,12 +6,13 @@ import type { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import type { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import type { JobHistoryToSend } from './job-history-changes';
-import type { BookedHistory } from './job-history-lines';
+import type { BookedHistory, BookedLines } from './job-history-lines';
 
 type UnitNo = string | null | undefined;
 
-interface OpenJob {
-  jobHistory?: (Partial<BookedHistory> & { guid: string }) | null;
+export interface OpenJob {
+  guid: string;
+  jobHistory?: (BookedLines & { guid: string }) | null;
 }
 
 interface ViewedHistory {
@@ -35,17 +36,11 @@ export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
     return guid;
   }
 
-  /** What the server has of the registrations on jobs to do: every user may know. */
-  async getOpenHistories(unitNo: UnitNo): Promise<Map<string, BookedHistory>> {
+  /** The jobs to do, each with what the server has of its registration: every user may know. */
+  async getOpenJobs(unitNo: UnitNo): Promise<OpenJob[]> {
     const jobs = await unlessDenied(this.post<OpenJob[]>('Jobs/appRequest', null, unitNo));
     this.keptAnswer.keep(jobs, unitNo);
-    const histories = this.apiService.expectList(jobs ?? []).flatMap((job) => job.jobHistory ?? []);
-    return new Map(
-      histories.flatMap(({ guid, resources, items, responses }) =>
-        // A list that is left out tells nothing of what is booked.
-        resources && items ? [[guid, { isFinal: false, resources, items, responses }]] : [],
-      ),
-    );
+    return this.apiService.expectList(jobs ?? []);
   }
 
   /** What it has of a finished one. Nothing when it does not say, or not to this user. */

@@ -1,4 +1,4 @@
-import type { JobHistoryApiService } from './job-history-api.service';
+import type { JobHistoryApiService, OpenJob } from './job-history-api.service';
 import type { BookedHistory } from './job-history-lines';
 
 /** A registration in question, and which of its lists must be known. */
@@ -14,18 +14,30 @@ export interface Asked {
  * for each unit; of a finished job it may tell nothing, or not to this user.
  */
 export class Arrivals {
-  private readonly open = new Map<string, Promise<Map<string, BookedHistory>>>();
+  private readonly jobs = new Map<string, Promise<OpenJob[]>>();
 
   constructor(private readonly api: JobHistoryApiService) {}
 
   async find(asked: Asked): Promise<BookedHistory | undefined> {
-    const { guid, unitNo } = asked;
-    const answer = this.open.get(unitNo) ?? this.api.getOpenHistories(unitNo);
-    this.open.set(unitNo, answer);
-    return (await answer).get(guid) ?? this.findFinished(asked);
+    const jobs = await this.getOpenJobs(asked.unitNo);
+    const open = jobs.find(({ jobHistory }) => jobHistory?.guid === asked.guid)?.jobHistory;
+    // A list that is left out tells nothing of what is booked.
+    return open?.resources && open.items ? { ...open, isFinal: false } : this.findFinished(asked);
+  }
+
+  /** The job is still to be done there, and nobody has begun it. */
+  async isUntouched(jobGuid: string, unitNo: string): Promise<boolean> {
+    const jobs = await this.getOpenJobs(unitNo);
+    return jobs.some(({ guid, jobHistory }) => guid === jobGuid && !jobHistory);
   }
 
   findFinished({ guid, unitNo, ...wanted }: Asked): Promise<BookedHistory | undefined> {
     return this.api.getFinishedHistory(guid, unitNo, wanted);
+  }
+
+  private getOpenJobs(unitNo: string): Promise<OpenJob[]> {
+    const jobs = this.jobs.get(unitNo) ?? this.api.getOpenJobs(unitNo);
+    this.jobs.set(unitNo, jobs);
+    return jobs;
   }
 }

@@ -6,6 +6,7 @@ import { ChangeLogService } from '@/shared/changeLog/services/change-log.service
 import { getBooleanWhereClause, statement } from '@/tools/database/sql';
 import { JobHistoryDatabaseService } from './job-history-database.service';
 import { LINE_KINDS, PICTURES } from './job-history-kinds';
+import { JobHistoryPictureService } from './job-history-picture.service';
 import { listWork } from './job-history-work';
 import { JobHistoryService } from './job-history.service';
 
@@ -16,6 +17,7 @@ const isMadeHere = getBooleanWhereClause(true, 'createdOnClient');
 export class JobHistoryDiscardService implements ChangeOwner {
   private readonly table = inject(JobHistoryDatabaseService);
   private readonly jobHistories = inject(JobHistoryService);
+  private readonly pictures = inject(JobHistoryPictureService);
   private readonly changeLog = inject(ChangeLogService);
   private readonly edits = inject(JobChangeLogService);
 
@@ -53,8 +55,18 @@ export class JobHistoryDiscardService implements ChangeOwner {
     return (await this.findToTakeBack(primaryReferenceGuid ?? '', objectGuid)).length > 0;
   }
 
+  /** No request takes back a picture that has gone. */
   async canTakeAllBack(historyGuid: string): Promise<boolean> {
-    return (await this.findToTakeBack(historyGuid)).length > 0;
+    const pictures = await this.pictures.getPictures({ guid: historyGuid });
+    const isGone = pictures.some(({ uploaded }) => uploaded);
+    return !isGone && (await this.findToTakeBack(historyGuid)).length > 0;
+  }
+
+  async takeAllBack(historyGuid: string): Promise<boolean> {
+    const isTakenBack = await this.takeBack(historyGuid);
+    const pictures = isTakenBack ? await this.pictures.getPictures({ guid: historyGuid }) : [];
+    for (const picture of pictures) await this.pictures.deletePicture(picture);
+    return isTakenBack;
   }
 
   /**

@@ -10,7 +10,7 @@ export class JobHistoryPictureDatabaseService extends BaseDatabaseEntity<JobHist
   readonly dbTableName = 'jobHistoryPicture';
   readonly newAble = JobHistoryPictureEntity;
 
-  getPictures({ guid }: JobHistoryEntity): Promise<JobHistoryPictureEntity[]> {
+  getPictures({ guid }: Pick<JobHistoryEntity, 'guid'>): Promise<JobHistoryPictureEntity[]> {
     const isShown = getBooleanWhereClause(false, 'markDeleted');
     return this.fetch(where(`parentGuid = :guid AND ${isShown}`, { guid }));
   }

@@ -44,7 +44,7 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
     return this.files.submitDelayedFiles(pictures, this.destination);
   }
 
-  getPictures(jobHistory: JobHistoryEntity): Promise<JobHistoryPictureEntity[]> {
+  getPictures(jobHistory: Pick<JobHistoryEntity, 'guid'>): Promise<JobHistoryPictureEntity[]> {
     return this.databaseService.getPictures(jobHistory);
   }
 

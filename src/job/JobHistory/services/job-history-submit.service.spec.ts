@@ -218,6 +218,28 @@ describe('registrations on their way to the server', () => {
     expect(pending.map(({ changeType }) => changeType)).toEqual(['Images']);
   });
 
+  it.each([
+    { taken: false, does: 'begins no job' },
+    { taken: true, does: 'leaves no hours and no picture on a job' },
+  ])('$does in the office whose beginning was deleted after a 500', async ({ taken }) => {
+    await activate(NEW);
+    await addHours(NEW, 2);
+    await takePicture(await readHistory(NEW), 'valve');
+    sandbox.faults.add({ action: 'status', status: 500, taken, path: 'JobHistories/appSubmit' });
+    await submit();
+    const changes = TestBed.inject(ChangesService);
+    const waiting = await changes.getUnsyncedChanges();
+    const beginning = waiting.find(({ changeType }) => changeType === 'Activated')!;
+    await changes.discard(beginning.changeObject!);
+
+    await submit();
+    expect(await countPending()).toBe(0);
+    const { jobHistoryGuid } = sandbox.state.jobs.find((job) => job.jobNo === NEW)!;
+    expect(!!jobHistoryGuid).toBe(taken);
+    expect(serverHours(NEW)).toEqual([]);
+    expect(await TestBed.inject(JobHistoryPictureService).submitJobHistoriesPictures()).toEqual([]);
+  });
+
   it.each<Fault['action']>(['refuse', 'cut', 'rubbish', 'empty'])(
     'books hours once, as they were corrected, when the first attempt ends in <%s>',
     async (action) => {

@@ -94,6 +94,12 @@ export class JobHistorySubmitService {
     const stored = (await this.table.getByGuid(guid))!;
     const unit = await this.units.getUnitForEntity(stored);
     const unitNo = this.submitter.requireUnit(unit);
+    // What the user has given up must not begin the job in the office.
+    if ((await this.isGivenUp(stored)) && (await arrivals.isUntouched(job.guid, unitNo))) {
+      const { table, changeLog } = this;
+      await table.batch([table.deleteStatement(guid), ...changeLog.forgetAllOf(guid)]);
+      return undefined;
+    }
     await this.settleDoubts(stored, unitNo, arrivals);
     const { pending, later, isOpen } = await this.takeChanges(stored, isDelayed);
     if (pending.length === 0) return undefined;
@@ -112,6 +118,12 @@ export class JobHistorySubmitService {
     const submission: Submission = { jobHistory, unitNo, changes, body, isPart };
     submission.serverGuid = await this.post(submission);
     return submission;
+  }
+
+  /** Of a registration made here, the server has to hear nothing but deletions. */
+  private async isGivenUp({ guid, createdOnClient }: JobHistoryEntity): Promise<boolean> {
+    const changes = createdOnClient ? await this.changeLog.getPendingOf(guid) : [];
+    return changes.length > 0 && changes.every(({ objectDeleted }) => objectDeleted);
   }
 
   /**
