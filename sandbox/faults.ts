@@ -58,9 +58,9 @@ export class Faults {
     this.armed = [];
   }
 
-  /** Lets the oldest of them arrive, or all. */
-  async bringLate(count = this.underWay.length): Promise<void> {
-    for (const arrive of this.underWay.splice(0, count)) await arrive().catch(() => undefined);
+  /** Lets them arrive, in the order in which they were sent. Nobody hears the answers. */
+  async bringLate(): Promise<void> {
+    for (const arrive of this.underWay.splice(0)) await arrive().catch(() => undefined);
   }
 
   /** The fault that strikes this request; every matching fault counts it. */

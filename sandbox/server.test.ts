@@ -184,3 +184,14 @@ test('faults strike the request that they name', async () => {
   assert.equal((await call('GET', 'license')).status, 500);
   assert.equal((await call('GET', 'license')).status, 200);
 });
+
+test('a late request counts from when it arrives', async () => {
+  const before = await jobs();
+  const { unitGuid, componentGuid } = before[0];
+  const sent = { guid: 'late', unitGuid, componentGuid, name: 'Oil on the floor', createStatus: 2 };
+  sandbox.faults.add({ action: 'late', path: 'Jobs/appSubmit' });
+  await assert.rejects(call('POST', 'Jobs/appSubmit', general, sent));
+  assert.equal((await jobs()).length, before.length);
+  await sandbox.faults.bringLate();
+  assert.equal((await jobs()).length, before.length + 1);
+});
