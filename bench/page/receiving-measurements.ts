@@ -1,5 +1,5 @@
 import { concat, lastValueFrom } from 'rxjs';
-import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { RequestBuilderService } from '@/shared/api/request/request-builder.service';
 import type { SynchronizationStep } from '@/shared/services/synchronization/synchronization-base';
 import { BareWriter, engine } from './engine';
 import type { Device } from './devices';
@@ -19,11 +19,11 @@ export abstract class ReceivingMeasurements extends Measurements {
     if (!this.isRecorded) {
       // The answers of an earlier run may be those of a device that has everything.
       recordedAnswers.forget();
-      await this.forgetRows();
+      this.forgetRows();
       await this.receive();
       this.isRecorded = true;
     }
-    await this.forgetRows();
+    this.forgetRows();
     recordedAnswers.rewind();
   }
 
@@ -43,9 +43,10 @@ export abstract class ReceivingMeasurements extends Measurements {
     this.bareWriter!.write();
   }
 
-  private async forgetRows() {
+  private forgetRows() {
     for (const table of this.tables.toReversed()) engine().run(`DELETE FROM "${table}"`);
-    await this.get(LocalStorageService).setFullSyncNextTime(true);
+    // An earlier run may have asked for news only, and the steps alone ask as the last run did.
+    this.get(RequestBuilderService).fullSynchronization = true;
   }
 
   protected abstract getSteps(): Promise<SynchronizationStep[]>;
