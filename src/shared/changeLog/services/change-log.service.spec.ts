@@ -7,6 +7,7 @@ import { query } from '@/testing/test-database';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import type { ChangeType } from '../model/change-log.entity';
 import { ChangeLogService } from './change-log.service';
+import { selectPending } from './pending-statements';
 
 describe('ChangeLogService', () => {
   let sandbox: Sandbox;
@@ -58,6 +59,11 @@ describe('ChangeLogService', () => {
     await markSent('hours');
     expect([await pending(), await sent()]).toEqual(['3 2', '1 0']);
     expect(await changeLog.getPendingChangesCount()).toBe(2);
+  });
+
+  it('finds what waits without reading all that was ever sent', async () => {
+    const plan = await query(`EXPLAIN QUERY PLAN ${selectPending('primaryReferenceGuid')}`);
+    expect(plan.map(({ detail }) => detail)).toEqual([expect.stringMatching(/^SEARCH .*synced/)]);
   });
 
   it('never deletes what was sent', async () => {

@@ -1,7 +1,5 @@
-import { getBooleanWhereClause } from '@/tools/database/sql';
-
-/** The change waits to be sent. */
-export const isPending = getBooleanWhereClause(false, 'changeLog.synced');
+/** The change waits to be sent. Written so, the index finds it however many were sent before. */
+export const isPending = `changeLog.synced IN (0, 'false')`;
 
 type Reference = 'objectGuid' | 'primaryReferenceGuid';
 
