@@ -16,7 +16,7 @@ import {
   turnPage,
   type,
 } from './form-steps.ts';
-import { goBack, openMenu, setUp, synchronize } from './steps.ts';
+import { button, goBack, openMenu, setUp, synchronize } from './steps.ts';
 
 let app: RunningApp;
 before(async () => (app = await RunningApp.start()));
@@ -83,6 +83,24 @@ describe('a form', { concurrency: 3 }, () => {
     );
     assert.equal(readAnswer(form, 'Remark'), 'Rust at frame 42');
     assert.deepEqual(errors, []);
+  });
+
+  test('can be given up, with a question, once the office has refused it', async () => {
+    const { page, sandbox } = await app.newDevice('phone');
+    await setUp(page, sandbox);
+    await openMenu(page, 'Forms');
+    await createForm(page, 'Inspections', 'Inspection record');
+    await type(page, 'Findings', 'Rust');
+    await goBack(page, 'page-form-wizard');
+    await goBack(page, 'form-category');
+    sandbox.faults.add({ action: 'status', status: 400, path: 'Forms/appSubmit' });
+    await openMenu(page, 'Changes');
+    await assert.rejects(synchronize(page), /Inspection record: Form/);
+    await button(page, 'OK').click();
+    await page.getByText('Tap to read why').click();
+    await button(page, 'Delete').click();
+    await button(page, 'Yes').click();
+    await page.getByText('Everything is synced with KOLVANE').waitFor();
   });
 });
 

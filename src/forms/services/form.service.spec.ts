@@ -9,7 +9,7 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { decompressString } from '@/tools/compression-helper';
 import { findJob } from '@/testing/test-engineer';
 import { OpenForm } from '@/testing/test-forms';
-import { sendRealFiles, setUpPhone, synchronize } from '@/testing/test-phone';
+import { selectUnit, sendRealFiles, setUpPhone, synchronize } from '@/testing/test-phone';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { FormService } from './form.service';
 import { JobFormTemplateService } from './job-form-template.service';
@@ -263,6 +263,44 @@ describe('a form', () => {
     await synchronize();
     expect(onServer(open.form.guid)!.text).toContain('Forepeak');
     expect(sandbox.state.documents.size).toBe(1);
+  });
+
+  it.each(['its change', 'its deletion'])(
+    'is given up here when %s is refused, and comes back as the office has it',
+    async (refused) => {
+      const { guid } = findJob(sandbox.state, '1005');
+      const readPlace = async () =>
+        (await TestBed.inject(JobService).getByGuid(guid))!.jobFormTemplates![0];
+      const { form } = await OpenForm.make('F-20', (await readPlace()).guid);
+      await (await OpenForm.open(form.guid)).fill({ Place: 'Forepeak' }).save();
+      await synchronize();
+      await (await OpenForm.open(form.guid)).fill({ Place: 'Tank 3' }).save();
+      if (refused === 'its deletion') await forms.MarkFormDelete((await forms.getForm(form))!);
+      sandbox.faults.add({ action: 'status', status: 400, path: 'Forms/appSubmit' });
+      await synchronize();
+      const changes = TestBed.inject(ChangesService);
+      const [change] = await changes.getUnsyncedChanges();
+      expect(change.isRefused).toBe(true);
+      await changes.discardForm(change.formGuid!);
+      expect(await changes.hasPendingChanges()).toBe(false);
+      await synchronize();
+      expect((await forms.getForm(form))!.formJSON).toContain('Forepeak');
+      expect(await readPlace()).toMatchObject({ formGuid: form.guid });
+      expect(onServer(form.guid)!.text).toContain('Forepeak');
+    },
+  );
+
+  it('keeps nobody from logging off whose unit the office has taken away', async () => {
+    await (await OpenForm.make('F-10')).save();
+    const [account] = sandbox.state.accounts;
+    account.unitNos = account.unitNos.filter((unitNo) => unitNo !== 'M/T 07');
+    await selectUnit(account.unitNos[0]);
+    await synchronize();
+    const changes = TestBed.inject(ChangesService);
+    const [{ isRefused, formGuid }] = await changes.getUnsyncedChanges();
+    expect(isRefused).toBe(true);
+    await changes.discardForm(formGuid!);
+    expect(await changes.hasPendingChanges()).toBe(false);
   });
 
   it('goes to the server again when its deletion had arrived before the user took that back', async () => {

@@ -187,6 +187,11 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     return this.databaseService.keepForm(guid);
   }
 
+  /** Gives up what the user did to a form. What the server has of it comes with the next download. */
+  discardForm(guid: string): Promise<void> {
+    return this.databaseService.batch(this.databaseService.removeStatements([guid]));
+  }
+
   getForms(
     filter: OverviewFilterType | null,
     setCreateUser = true,

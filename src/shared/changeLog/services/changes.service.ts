@@ -29,8 +29,9 @@ export interface Change {
   isLeftBehind?: boolean;
   /** Nobody but the user can say that it has not arrived. */
   maySendAgain?: boolean;
-  /** Only a change of the change log can be discarded. */
+  /** A form has none: it is pending by itself. */
   changeObject?: ChangeLogEntity;
+  formGuid?: string;
   /** The guid of a form whose deletion waits for the server. */
   deletedForm?: string;
 }
@@ -118,6 +119,11 @@ export class ChangesService {
     return this.owners[change.changeType].discard(change);
   }
 
+  /** Gives up what the user did to a form, its deletion too. */
+  discardForm(guid: string): Promise<void> {
+    return this.forms.discardForm(guid);
+  }
+
   /** The user takes the deletion back, because the server does not allow it, say. */
   keepForm(guid: string): Promise<void> {
     return this.forms.keepForm(guid);
@@ -149,7 +155,6 @@ export class ChangesService {
     return all.sort((a, b) => compareTexts(b.createDate ?? '', a.createDate ?? ''));
   }
 
-  /** A form has no row in the change log: it is pending by itself. */
   private describeForm(form: KolvaneFormEntity, createDate?: string | null): Change {
     const changeTypeTranslated = this.translate.instant('ChangeType.Form');
     const objectDeleted = isTrue(form.deletedInApp);
@@ -159,6 +164,7 @@ export class ChangesService {
       createDate,
       changeTypeTranslated,
       objectDeleted,
+      formGuid: form.guid,
       deletedForm: objectDeleted ? form.guid : undefined,
       isRefused: !!form.refusal,
       refusal: form.refusal,

@@ -122,7 +122,8 @@ export class ChangesPage {
     }
   }
 
-  protected async deleteChange({ changeObject }: Change) {
+  protected async deleteChange({ changeObject, formGuid }: Change) {
+    if (formGuid) return this.deleteForm(formGuid);
     if (!changeObject) return;
     const mayBeInOffice = await this.changes.mayBeInOffice(changeObject);
     if (mayBeInOffice && !(await this.ask('MayBeInOffice'))) return;
@@ -159,8 +160,14 @@ export class ChangesPage {
     void this.navigation.GoHome();
   }
 
+  private async deleteForm(guid: string) {
+    if (!(await this.ask('GivesUpForm'))) return;
+    await this.changes.discardForm(guid);
+    await this.reload();
+  }
+
   private async ask(
-    question: 'MayBeInOffice' | 'TakesWorkAlong' | 'MayCountTwice',
+    question: 'GivesUpForm' | 'MayBeInOffice' | 'TakesWorkAlong' | 'MayCountTwice',
   ): Promise<boolean> {
     const message = this.translate.instant(`Changes.${question}`);
     return (await this.alerts.showConfirmationDialog(undefined, message)) === true;
