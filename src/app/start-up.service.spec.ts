@@ -57,7 +57,7 @@ describe('the start of the app', () => {
   });
 
   it('asks for everything anew once after an upgrade, and tells the server who asks', async () => {
-    await storage.resetFullSync();
+    await storage.resetFullSync('unit');
     LocalStorageService.setFullSyncAfterUpgrade = true;
     await TestBed.inject(StartUpService).initializeApp();
     expect(await storage.getFullSyncNextTime()).toBe(true);
@@ -75,7 +75,7 @@ describe('the start of the app', () => {
     await storeConnection({ serverAddress });
     await storage.initialize();
     await storage.setOpenBefore(true);
-    await storage.resetFullSync();
+    await storage.resetFullSync('unit');
     const former = await storage.getDeviceId();
     await TestBed.inject(StartUpService).initializeApp();
     expect(await storage.getOpenBefore()).toBe(!isNew);

@@ -55,7 +55,7 @@ describe('clearing all data', () => {
       .mockResolvedValue();
     const storage = TestBed.inject(LocalStorageService);
     await storage.setOpenBefore(true);
-    await storage.resetFullSync();
+    await storage.resetFullSync('unit');
     await answerYes();
     expect(alerts[0].subHeader).toBe('AlertMessage.UnsynchronizedData');
     await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('root'));

@@ -41,8 +41,13 @@ describe('LocalStorageService', () => {
 
   it('asks a device that never synchronized for everything', async () => {
     expect(await storage.getFullSyncNextTime()).toBe(true);
-    void storage.resetFullSync();
+    await storage.resetFullSync('unit');
     expect(await storage.getFullSyncNextTime()).toBe(false);
+  });
+
+  it('goes on with what a device holds that comes from an earlier release', async () => {
+    await storage.setFullSyncNextTime(false);
+    expect(await storage.beginFullSync('unit')).toBe(false);
   });
 
   it('gives no value for what is missing or was emptied', async () => {

@@ -59,15 +59,26 @@ export class LocalStorageService {
     return this.store.set('fullSyncNextTime', enabled);
   }
 
-  /** Whether the run that begins fetches everything. What is asked for from now on is for the next one. */
-  beginFullSync(): Promise<boolean> {
+  /**
+   * Whether the run that begins fetches everything of the unit: a run fetches one unit, and the others are due
+   * when they are selected. What is asked for from now on is for the next one.
+   */
+  async beginFullSync(unitGuid: string): Promise<boolean> {
     this.isFullSyncAskedAnew = false;
-    return this.getFullSyncNextTime();
+    const isStale = (await this.getFreshUnits())?.includes(unitGuid) === false;
+    return isStale || this.getFullSyncNextTime();
   }
 
-  /** That run has fetched everything. */
-  async resetFullSync(): Promise<void> {
+  /** That run has fetched what was due of the unit. */
+  async resetFullSync(unitGuid: string): Promise<void> {
+    const others = (await this.getFullSyncNextTime()) ? [] : await this.getFreshUnits();
+    await this.store.set('freshUnits', [...new Set(others).add(unitGuid)]);
     if (!this.isFullSyncAskedAnew) await this.setFullSyncNextTime(false);
+  }
+
+  /** Those that were fetched since everything was asked for; no value until a run has ended well. */
+  private getFreshUnits(): Promise<string[] | undefined> {
+    return this.store.get('freshUnits');
   }
 
   getPictureTarget(): Promise<PictureTarget | undefined> {

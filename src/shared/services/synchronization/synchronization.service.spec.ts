@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { lastValueFrom, tap } from 'rxjs';
 import type { Fault } from '../../../../sandbox/faults.ts';
 import type { Sandbox } from '../../../../sandbox/server.ts';
+import { field } from '../../../../sandbox/values.ts';
 import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
 import { JobHistoryPictureService } from '@/job/JobHistory/services/job-history-picture.service';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
@@ -14,7 +15,7 @@ import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
-import { sendRealFiles } from '@/testing/test-phone';
+import { selectUnit, sendRealFiles } from '@/testing/test-phone';
 import { startTestServer, stopTestServer, storeConnection } from '@/testing/test-server';
 import { isVersionAtLeast } from '@/tools/versions';
 import { updateMarks } from './connection-synchronization.service';
@@ -224,6 +225,27 @@ describe('SynchronizationService', () => {
       { forDeviceRequest: { fullSynchronization: true } },
       { forDeviceRequest: { fullSynchronization: false } },
     ]);
+  });
+
+  it('fetches every unit anew, each when it is selected, until that has come', async () => {
+    const [former, other] = sandbox.state.accounts[0].unitNos;
+    await connect('5.15.32');
+    const isFull = async (unitNo: string) => {
+      await selectUnit(unitNo);
+      sandbox.requests.clear();
+      await run(Synchronize).catch(() => undefined);
+      const [{ body }] = sandbox.requests.to('Components/search');
+      return field(field(body, 'forDeviceRequest'), 'fullSynchronization');
+    };
+    await isFull(former);
+    await isFull(other);
+    expect([await isFull(former), await isFull(other)]).toEqual([false, false]);
+
+    await storage.setFullSyncNextTime(true);
+    expect([await isFull(other), await isFull(other)]).toEqual([true, false]);
+    sandbox.faults.add({ action: 'status', status: 500, path: 'Components/search' });
+    expect([await isFull(former), await isFull(former)]).toEqual([true, true]);
+    expect([await isFull(former), await isFull(other)]).toEqual([false, false]);
   });
 
   it('leaves a full synchronization that is asked for during a run to the next one', async () => {

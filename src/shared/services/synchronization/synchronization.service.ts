@@ -10,6 +10,7 @@ import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import { SynchronizationType } from '@/shared/model/types';
 import { EnvironmentService } from '@/shared/services/environment.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { ConnectionSynchronizationService } from './connection-synchronization.service';
@@ -36,6 +37,12 @@ export interface RunPhase {
   numTasks: number;
 }
 
+/** A run that sends all that is due, and fetches all that is new in its unit. */
+interface WholeRun {
+  unitGuid: string;
+  due: readonly ChangeLogEntity[];
+}
+
 /**
  * Builds the two phases of a run: first the connection, then the work. What the first phase finds out
  * about the server and the user decides on the steps of the second.
@@ -57,6 +64,7 @@ export class SynchronizationService extends SynchronizationBase {
   private readonly unit = inject(UnitSynchronizationService);
   private readonly jobHistories = inject(JobHistoryService);
   private readonly changeLog = inject(ChangeLogService);
+  private readonly units = inject(UnitService);
   private readonly authentication = inject(AuthenticationService);
   private readonly environment = inject(EnvironmentService);
   private readonly storage = inject(LocalStorageService);
@@ -83,14 +91,15 @@ export class SynchronizationService extends SynchronizationBase {
     parameters?: SynchronizationParameters,
   ): Promise<RunPhase> {
     const isWhole = type === SynchronizationType.Synchronize;
-    const due = isWhole ? await this.changeLog.getPendingChanges() : [];
-    const fetchesEverything = isWhole && (await this.storage.beginFullSync());
+    const { guid: unitGuid } = await this.units.getSelectedUnit();
+    const whole = isWhole ? { unitGuid, due: await this.changeLog.getPendingChanges() } : undefined;
+    const fetchesEverything = isWhole && (await this.storage.beginFullSync(unitGuid));
     this.requestBuilder.fullSynchronization = fetchesEverything;
     const steps = await this.build(async () => {
       if (fetchesEverything) await this.reserveRoom();
       return this.getTasksFromType(type, parameters);
     });
-    const finish = (completed: boolean) => this.finishRun(completed && isWhole, due);
+    const finish = (completed: boolean) => this.finishRun(completed ? whole : undefined);
     const syncTask = concat(
       runSteps(steps, fetchesEverything).pipe(afterFailure(() => finish(false))),
       defer(() => finish(true)).pipe(ignoreElements()),
@@ -209,18 +218,15 @@ export class SynchronizationService extends SynchronizationBase {
   }
 
   /** It is over before the screens hear that the run has ended: they then read what the run has stored. */
-  private async finishRun(
-    allSynchronized: boolean,
-    due: readonly ChangeLogEntity[],
-  ): Promise<void> {
+  private async finishRun(whole?: WholeRun): Promise<void> {
     this.keptAnswer.forget();
     try {
       this.settings.reset();
       await this.environment.setForeignKeyCheckEnabled(true);
       await this.environment.initialize();
-      if (allSynchronized) {
-        await this.changeLog.passOver(due);
-        await this.storage.resetFullSync();
+      if (whole) {
+        await this.changeLog.passOver(whole.due);
+        await this.storage.resetFullSync(whole.unitGuid);
       }
     } catch (error) {
       // What the run has sent and stored stays true.
