@@ -1,6 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import type { BaseError } from '@/errors/base-error';
-import { HttpError, isTurnedDown } from '@/errors/http-error';
 import { ItemService } from '@/job/item/services/item.service';
 import type { ChangeLogEntity, ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
@@ -60,7 +58,7 @@ export class StockSubmitService {
       const isDone = await this.submits.submitInOrder(
         due,
         ({ send }) => send(),
-        (change, reason, error) => this.refuse(change, reason, error),
+        (change, reason) => this.refuse(change, reason),
       );
       if (isDone) continue;
       for (const { guid } of queue.slice(due.length)) await this.changeLog.markWaiting(guid);
@@ -92,7 +90,6 @@ export class StockSubmitService {
     const unitNo = this.submits.requireUnit(unit);
     await this.changeLog.markOnTheirWay([change]);
     await this.adjustmentApi.adjustStock(adjustment, unitNo);
-    await this.settle(change);
     await this.adjustments.batch(this.changeLog.sentStatements([change]));
   }
 
@@ -101,22 +98,16 @@ export class StockSubmitService {
     const unitNo = this.submits.requireUnit(unit);
     await this.changeLog.markOnTheirWay([change]);
     await this.movementApi.moveStock(movement, unitNo);
-    await this.settle(change);
     await this.movements.batch(this.changeLog.sentStatements([change]));
   }
 
-  /** What an earlier attempt had brought was in the stock that came since, and has counted twice here. */
-  private async settle({ syncLock, primaryReferenceGuid }: ChangeLogEntity): Promise<void> {
-    if (syncLock) await this.changeLog.askAnew(primaryReferenceGuid);
-  }
-
   /**
-   * What the server has not turned down it may have taken all the same. Then the stock that it tells holds it
+   * This attempt, or an earlier one, may have arrived all the same. Then the stock that the server tells holds it
    * already, and what waits counts twice here, until the next run asks for the item once more.
    */
-  private async refuse({ guid, itemGuid }: StockChange, reason: string, error: BaseError) {
-    const isUnclear = error instanceof HttpError && !isTurnedDown(error);
-    if (isUnclear) await this.changeLog.askAnew(itemGuid);
+  private async refuse({ guid, itemGuid }: StockChange, reason: string) {
+    const [change] = await this.changeLog.getPendingOf(guid);
+    if (change?.syncLock) await this.changeLog.askAnew(itemGuid);
     await this.changeLog.markRefused(guid, reason);
   }
 }

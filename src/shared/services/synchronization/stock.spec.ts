@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { Fault } from '../../../../sandbox/faults.ts';
 import type { Sandbox } from '../../../../sandbox/server.ts';
+import { field } from '../../../../sandbox/values.ts';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { SynchronizationType } from '@/shared/model/types';
@@ -164,6 +165,26 @@ describe('stock in a run', () => {
     expect(await pending()).toEqual([]);
     expect(await stockOf('Zinc anode')).toEqual({ ES: 15 });
   });
+
+  it.each<[string, Fault, number]>([
+    ['no answer came', { action: 'cut' }, 0],
+    ['an error came', { action: 'status', status: 500, taken: true }, 1],
+  ])(
+    'is fetched anew no more than needed from an office that can only tell everything, when %s',
+    async (_, fault, times) => {
+      sandbox.state.settings.version = '5.15.31';
+      await synchronize();
+      await adjustStock('Zinc anode', 'ES', { quantity: 5 });
+      sandbox.faults.add({ ...fault, ...adjustment });
+      sandbox.requests.clear();
+      for (const _ of [1, 2, 3]) await synchronize().catch(() => undefined);
+      expect(await stockOf('Zinc anode')).toEqual({ ES: 15 });
+      const full = sandbox.requests
+        .to('Items/search')
+        .filter(({ body }) => field(field(body, 'forDeviceRequest'), 'fullSynchronization'));
+      expect(full).toHaveLength(times);
+    },
+  );
 
   it.each<[string, Fault, boolean]>([
     ['was refused', { action: 'status', status: 400 }, false],
