@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
-import { HttpError, isRefusedByServer, isTurnedDown } from '@/errors/http-error';
+import { HttpError, isAnsweredWith, isRefusedByServer, isTurnedDown } from '@/errors/http-error';
+import { FailedRuns } from '@/shared/changeLog/services/failed-runs';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { ErrorSeverity, FormStatus } from '@/shared/model/types';
 import { isNullOrUndefined, isTrue } from '@/tools/values';
@@ -22,6 +23,7 @@ export class FormSubmitService {
   private readonly api = inject(KolvaneFormApiService);
   private readonly submitter = inject(SubmitService);
   private readonly refusals = inject(FormRefusals);
+  private readonly failedRuns = inject(FailedRuns);
   private readonly translate = inject(TranslateService);
 
   /** One form, or all that wait. */
@@ -80,8 +82,12 @@ export class FormSubmitService {
       const isNew = Number(held.hashCode) !== form.hashCode;
       return isDecision && isNew && haveSameEntries(unpackContent(held), form.formJSON);
     } catch (error) {
-      if (error instanceof HttpError && !isRefusedByServer(error)) throw error;
-      return false;
+      if (!(error instanceof HttpError) || isAnsweredWith(error, 400, 404)) return false;
+      // A busy server tells it the next time. One that never does must not hold up the form.
+      const neverTells =
+        isRefusedByServer(error) && (await this.failedRuns.count('silence', form.guid)) > 1;
+      if (neverTells) return false;
+      throw error;
     }
   }
 }

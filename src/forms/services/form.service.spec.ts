@@ -385,6 +385,33 @@ describe('a form', () => {
     },
   );
 
+  it.each([401, 429, 500])(
+    'stays as the office has decided when that answers the question about it with %s',
+    async (status) => {
+      const { form } = await OpenForm.make('F-10');
+      await (await OpenForm.open(form.guid)).fill({ Place: 'Forepeak' }).submit();
+      sandbox.faults.add({ action: 'cut', path: 'Forms/appSubmit' });
+      await expect(synchronize()).rejects.toBeDefined();
+      const { kolvaneFormNo } = sandbox.state.forms.get(form.guid)!;
+      decideForm(sandbox.state, kolvaneFormNo, { status: 'Rejected' });
+      sandbox.faults.add({ action: 'status', status, path: 'Forms/appRequest/*' });
+      for (const _ of [1, 2]) await synchronize();
+      expect(sandbox.state.forms.get(form.guid)!.status).toBe('Rejected');
+      expect(await forms.getForm(form)).toMatchObject({ status: 'Rejected' });
+      expect(await forms.hasPendingChanges()).toBe(false);
+    },
+  );
+
+  it('is sent once more when the office never says what it has', async () => {
+    const { form } = await OpenForm.make('F-10');
+    await (await OpenForm.open(form.guid)).fill({ Place: 'Forepeak' }).submit();
+    sandbox.faults.add({ action: 'refuse', path: 'Forms/appSubmit' });
+    await expect(synchronize()).rejects.toBeDefined();
+    sandbox.faults.add({ action: 'status', status: 500, path: 'Forms/appRequest/*', times: 0 });
+    for (const _ of [1, 2]) await synchronize();
+    expect(onServer(form.guid)!.text).toContain('Forepeak');
+  });
+
   it('comes with what the office wrote on it while it was mended', async () => {
     const { guid } = (await (await forms.getForms(Rejected)).readAll())[0];
     await forms.ReopenForm((await forms.getForm({ guid }))!);
