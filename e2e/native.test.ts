@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { photo } from '../sandbox/data/photo.ts';
 import { RunningApp, type Sandbox } from './app.ts';
 import { sign, turnPage } from './form-steps.ts';
@@ -237,6 +237,43 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     const { page, sandbox, shell } = await app.newNativePhone();
     await shell.changeNetwork({ connected: false, connectionType: 'wifi' });
     await setUp(page, sandbox);
+  });
+
+  test('says of each entry that a full device does not keep it, and keeps it later', async () => {
+    const { page, sandbox, shell, errors } = await app.newNativePhone();
+    const bookings = followBookings(sandbox, JOB);
+    await setUp(page, sandbox);
+    await openJob(page, 'Engine department', JOB);
+    await button(page, 'Activate Job').click();
+    const enter = async (box: Locator, value: string) => {
+      shell.hasRoom = false;
+      await box.fill(value);
+      await page.getByRole('alertdialog').getByText('Free some storage on the device').waitFor();
+      shell.hasRoom = true;
+      await button(page, 'OK').click();
+      await box.fill(`${value}0`);
+    };
+    await page.getByRole('button', { name: 'Remarks' }).click();
+    await enter(page.getByPlaceholder('Type your remark'), 'Clearance: 0.5');
+    await goBack(page, 'jobhistory-remarks');
+
+    const enterAmount = async (screen: string, amount: string) => {
+      const item = page.locator(`${screen} jobhistory-itemusage-thumbnail`, { hasText: 'Lithium' });
+      await item.getByRole('button').first().click();
+      await enter(item.getByLabel('Engine store'), amount);
+      await goBack(page, screen);
+    };
+    await page.getByRole('button', { name: 'Items' }).first().click();
+    await button(page, 'Register item usage').click();
+    await page.getByPlaceholder('Search').fill('Lithium');
+    await enterAmount('jobhistory-itemsearch', '1');
+    await enterAmount('jobhistory-itemusage', '2');
+    await goBack(page, 'job');
+    await goBack(page, 'job-list');
+    await synchronize(page);
+    const [{ responses, items }] = bookings();
+    assert.deepEqual([responses[0].text, items[0].quantity], ['Clearance: 0.50', 20]);
+    assert.deepEqual(errors, []);
   });
 
   test('says so when the device’s web view is too old', async () => {

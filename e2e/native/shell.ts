@@ -33,6 +33,8 @@ export class Shell {
   network = { connected: true, connectionType: 'wifi' };
   /** An iPhone asks before an app may use the network around it, and refuses all requests until then. */
   networkPermission: 'given' | 'unasked' | 'asked' | 'refused' = 'given';
+  /** Whether the device can still store something. */
+  hasRoom = true;
   readonly outside = new Outside();
   readonly traffic: Traffic = { messages: 0, characters: 0, longest: 0 };
   /** The plugin methods that the app has called. */
@@ -92,7 +94,7 @@ export class Shell {
     Object.assign(this.plugins['App'], {
       getState: () => ({ isActive: this.networkPermission !== 'asked' }),
     });
-    this.sqlite = new SqlitePlugin(this.data, this.platform);
+    this.sqlite = new SqlitePlugin(this.data, this.platform, () => this.hasRoom);
     this.listeners = [];
     if (this.saved) this.restored = await this.comeBackTo(this.saved);
     this.context = await this.browser.newContext(this.look);

@@ -37,10 +37,12 @@ export class SqlitePlugin {
   private readonly connections = new Map<string, DatabaseSync>();
   private readonly data: string;
   private readonly platform: Platform;
+  private readonly hasRoom: () => boolean;
 
-  constructor(data: string, platform: Platform) {
+  constructor(data: string, platform: Platform, hasRoom: () => boolean) {
     this.data = data;
     this.platform = platform;
+    this.hasRoom = hasRoom;
     mkdirSync(join(data, FOLDERS[platform]), { recursive: true });
   }
 
@@ -162,6 +164,16 @@ export class SqlitePlugin {
     connection.exec('BEGIN EXCLUSIVE');
   }
 
+  /** The engine takes the whole transaction back by itself, and then the plugin tries to do so. */
+  private runFull(connection: DatabaseSync, transaction: boolean): never {
+    if (connection.isTransaction) connection.exec('ROLLBACK');
+    const reason = 'database or disk is full';
+    if (!transaction) throw new Error(reason);
+    const consequence = 'cannot rollback - no transaction is active';
+    // Android's hands over what failed last.
+    throw new Error(this.platform === 'ios' ? `rollback: ${consequence} ${reason}` : consequence);
+  }
+
   private change(name: string, transaction: boolean, work: (connection: DatabaseSync) => void) {
     const connection = this.find(name);
     const count = () => Object.values(connection.prepare('SELECT total_changes()').get()!)[0];
@@ -169,6 +181,7 @@ export class SqlitePlugin {
     if (transaction) this.begin(connection);
     try {
       work(connection);
+      if (!this.hasRoom()) this.runFull(connection, transaction);
       if (transaction) connection.exec('COMMIT');
     } finally {
       if (transaction && connection.isTransaction) connection.exec('ROLLBACK');

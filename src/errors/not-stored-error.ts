@@ -5,7 +5,11 @@ export class NotStoredError extends Error {
 
   constructor(cause: unknown) {
     super(cause instanceof Error ? cause.message : String(cause), { cause });
-    // As a browser's storage says it, and SQLite on every device.
-    this.isForWantOfRoom = /^QuotaExceededError|disk is full/i.test(String(cause));
+    // As a browser's storage says it, and SQLite on every device. The engine then takes all back by itself,
+    // and Android hands over only that there is nothing left to take back.
+    this.isForWantOfRoom =
+      /^QuotaExceededError|disk is full|cannot rollback - no transaction is active/i.test(
+        String(cause),
+      );
   }
 }

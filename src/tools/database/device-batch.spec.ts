@@ -48,7 +48,11 @@ describe('a batch on a device', () => {
     const database = {
       beginTransaction: () => call('begin'),
       commitTransaction: () => call('commit'),
-      rollbackTransaction: () => call('rollback'),
+      // The engine has done so already.
+      rollbackTransaction: async () => {
+        await call('rollback');
+        throw new Error('cannot rollback - no transaction is active');
+      },
       executeSet: (set: unknown[], transaction: boolean) => {
         expect(JSON.stringify(set).length).toBeLessThan(5_000_000);
         return call(`executeSet ${transaction}`);

@@ -43,7 +43,8 @@ export async function runOnDevice(
     }
     await database.commitTransaction();
   } catch (error) {
-    await database.rollbackTransaction();
+    // A full device has ended the transaction by itself: its reason must not be lost behind that.
+    await database.rollbackTransaction().catch(() => undefined);
     throw error;
   }
 }

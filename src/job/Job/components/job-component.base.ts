@@ -117,8 +117,11 @@ export abstract class JobComponentBase implements OnInit {
     }
   }
 
-  /** The screen is left only when this change is stored. */
-  protected finishBeforeLeaving<T>(change: Promise<T>): Promise<T> {
+  /**
+   * The screen is left only when this change is stored. What the caller gets fails by itself: waiting for the
+   * change here must hide its failure from nobody.
+   */
+  protected async finishBeforeLeaving<T>(change: Promise<T>): Promise<T> {
     this.storing = Promise.allSettled([this.storing, change]);
     return change;
   }
