@@ -1,16 +1,7 @@
 import { HttpClient, HttpErrorResponse, HttpHeaders } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import {
-  delay,
-  firstValueFrom,
-  map,
-  raceWith,
-  retry,
-  timeout,
-  TimeoutError,
-  type Observable,
-} from 'rxjs';
+import { firstValueFrom, retry, timeout, type Observable } from 'rxjs';
 import { BaseError } from '@/errors/base-error';
 import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
 import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
@@ -20,13 +11,9 @@ import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { TokenService } from '@/shared/user/services/token.service';
 import { toServerJson } from '@/tools/date-helpers';
 import { needsPermission, waitForPermission } from '@/tools/device/local-network';
-import { NetworkState } from '@/tools/device/network-state';
 import type { HttpCustomHeader } from './http-custom-header';
 import { describeFailure, type RequestFailure } from './request-failure';
 import { ServerSilence } from './server-silence';
-
-/** An answer that came while the device slept is handed over in this time after it woke up. */
-const LATE_ANSWER = 10_000;
 
 /** Whoever sends a request decides which error its failure becomes. */
 export interface ApiCaller {
@@ -50,7 +37,6 @@ export class PelmoraApiService {
   private readonly tokens = inject(TokenService);
   private readonly storage = inject(LocalStorageService);
   private readonly databaseSettings = inject(DatabaseSettingsService);
-  private readonly network = inject(NetworkState);
   private readonly silence = inject(ServerSilence);
   readonly translate = inject(TranslateService);
 
@@ -164,22 +150,10 @@ export class PelmoraApiService {
       // A browser takes the path's first word for a missing host, and would send the log-in there.
       // Nor may a link in an answer carry a token to anything but a web address.
       if (!/^https?:\/\/[^/]/i.test(request.url)) throw new HttpErrorResponse({ status: 0 });
-      return await firstValueFrom(
-        this.silence.follow(answer, file).pipe(raceWith(this.waitForLoss())),
-      );
+      return await firstValueFrom(this.silence.follow(answer, file));
     } catch (error) {
       throw this.toError(request, error);
     }
-  }
-
-  /** Without this, a run would wait for ever for an answer that was lost in the device's sleep. */
-  private waitForLoss(): Observable<never> {
-    return this.network.connectionsLost.pipe(
-      delay(LATE_ANSWER),
-      map(() => {
-        throw new TimeoutError();
-      }),
-    );
   }
 
   private toError({ caller, url }: Request, error: unknown) {

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { NEVER, of } from 'rxjs';
+import { NetworkState } from '@/tools/device/network-state';
 import { answering } from '@/tools/device/server-calls';
 import { ServerSilence } from './server-silence';
 
@@ -37,6 +38,31 @@ describe('the silence of a server', () => {
     silence.follow(NEVER, file).subscribe();
     expect(passes(109)).toBe(false);
     expect(passes(2)).toBe(true);
+  });
+
+  it('ends what the device has slept through, but neither answers that flow nor files on their way out', () => {
+    const ended = vi.fn();
+    const wakeUp = () => TestBed.inject(NetworkState).connectionsLost.next();
+    silence.follow(NEVER).subscribe({ error: ended });
+    wakeUp();
+    passes(9);
+    answering.next();
+    passes(9);
+    expect(ended).not.toHaveBeenCalled();
+    passes(1);
+    expect(ended).toHaveBeenCalledOnce();
+
+    const file = new FormData();
+    file.append('picture', 'x'.repeat(400_000));
+    silence.follow(NEVER, file).subscribe({ error: ended });
+    wakeUp();
+    passes(59);
+    expect(ended).toHaveBeenCalledOnce();
+    passes(1);
+    expect(ended.mock.calls).toMatchObject([
+      [{ name: 'TimeoutError' }],
+      [{ name: 'TimeoutError' }],
+    ]);
   });
 
   it('ends every request when the user gives up, and later ones until the next run', () => {
