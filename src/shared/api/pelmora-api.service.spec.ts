@@ -96,6 +96,12 @@ describe('PelmoraApiService', () => {
     expect(describeFailure(refusal, (key) => key).message).toBe(message);
   });
 
+  it('blames the device, not the server, when an answer finds no room there', () => {
+    const error = { message: 'write failed: ENOSPC (No space left on device)' };
+    const failure = new HttpErrorResponse({ status: 0, error });
+    expect(describeFailure(failure, (key) => key).message).toBe('General.NotStored');
+  });
+
   it.each([
     { action: 'refuse', sentence: CONSOLATION },
     { action: 'rubbish', sentence: '' },

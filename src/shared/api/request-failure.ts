@@ -1,4 +1,5 @@
 import { HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
+import { describeFileFailure } from '@/tools/device/files';
 
 /** A failed request as API clients judge it: what to tell the user, and the server's status when it answered. */
 export interface RequestFailure {
@@ -26,7 +27,12 @@ export function describeFailure(
     return { message: withConsolation(translate('General.TimeoutError')) };
   }
   const { status } = failure;
-  if (status === 0) return { message: withConsolation(UNREACHABLE), status };
+  if (status === 0) {
+    // Android keeps long answers in files.
+    const hasNoRoom = describeFileFailure(failure.error) === 'QUOTA_EXCEEDED_ERR';
+    const message = hasNoRoom ? translate('General.NotStored') : withConsolation(UNREACHABLE);
+    return { message, status };
+  }
   // A page that is no JSON comes from something else than the installation, a hotspot's log-in page for example.
   if (status < 300 || status === 404) {
     return { message: UNREACHABLE, status };
