@@ -33,8 +33,11 @@ it('a document kept on the device goes only when its successor is complete', asy
   expect([...files]).toEqual([['manual.pdf', 'new']]);
 });
 
-it('a device that refuses its storage is not taken for a server that does not answer', async () => {
-  const refusal = Object.assign(new Error(), { code: 'OS-PLUG-FLTR-0006' });
+it.each([
+  ['refuses its storage', { code: 'OS-PLUG-FLTR-0006' }],
+  ['is full', { message: 'The operation failed with an error - write failed: ENOSPC' }],
+])('a device that %s is not taken for a server that does not answer', async (_name, failure) => {
+  const refusal = Object.assign(new Error(), failure);
   answer.mockImplementation(() => {
     throw refusal;
   });

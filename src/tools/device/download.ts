@@ -22,7 +22,7 @@ export async function downloadFile(address: string, path: string): Promise<void>
   try {
     await FileTransfer.downloadFile({ url: address, path: arriving });
   } catch (error) {
-    if (describeFileFailure(error) === 'SECURITY_ERR') throw error;
+    if (describeFileFailure(error) !== 'UNKNOWN_ERR') throw error;
     const { httpStatus, body } = (error as { data?: Answer }).data ?? (error as Answer);
     throw new DownloadError(httpStatus ?? undefined, body ?? undefined);
   }
