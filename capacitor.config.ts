@@ -1,6 +1,6 @@
 import type { CapacitorConfig } from '@capacitor/cli';
 
-const config: CapacitorConfig = {
+const config = {
   appId: 'com.kolvane.fieldclient',
   appName: 'Kolvane',
   webDir: 'dist',
@@ -15,6 +15,6 @@ const config: CapacitorConfig = {
       androidIsEncryption: false,
     },
   },
-};
+} satisfies CapacitorConfig;
 
 export default config;

@@ -1,7 +1,15 @@
 import assert from 'node:assert/strict';
 import { execFile } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { cpSync, globSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import {
+  cpSync,
+  globSync,
+  mkdtempSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { after, before, describe, test } from 'node:test';
@@ -14,17 +22,29 @@ const { dependencies, version } = JSON.parse(readFileSync('package.json', 'utf8'
   version: string;
 };
 
+/** That of an earlier release. */
+const ID = 'ship.office.jobs';
+
 /** The command works where it is called: here in a copy, so that nobody's own projects change. */
 describe('the native projects', () => {
   let folder: string;
   const made = (file: string) => readFileSync(join(folder, file), 'utf8');
-  const makeProject = async (platform: string) => {
+  const make = async (platform: string, appId: string) => {
+    const config = made('capacitor.config.ts').replace(/appId: '.*'/, `appId: '${appId}'`);
+    writeFileSync(join(folder, 'capacitor.config.ts'), config);
     await run(process.execPath, ['scripts/device.ts', platform, '--built'], { cwd: folder });
     const files = globSync(`${platform}/**`, { cwd: folder, withFileTypes: true });
     return files
       .filter((file) => file.isFile())
       .map(({ parentPath, name }) => join(parentPath, name))
       .map((file) => `${file} ${createHash('md5').update(readFileSync(file)).digest('hex')}`);
+  };
+  /** Brought up to date, a project is as if it had just been made, also when the app's id has changed. */
+  const makeProject = async (platform: string) => {
+    await make(platform, 'com.kolvane.fieldclient');
+    const renamed = await make(platform, ID);
+    rmSync(join(folder, platform), { recursive: true });
+    assert.deepEqual(await make(platform, ID), renamed);
   };
 
   before(() => {
@@ -43,8 +63,7 @@ describe('the native projects', () => {
   after(() => rmSync(folder, { recursive: true, force: true }));
 
   test('Android: permissions, the app’s own part, all plugins, the version', async () => {
-    const first = await makeProject('android');
-    assert.deepEqual(await makeProject('android'), first);
+    await makeProject('android');
     const manifest = made('android/app/src/main/AndroidManifest.xml');
     for (const name of ['INTERNET', 'CAMERA', 'ACCESS_FINE_LOCATION']) {
       assert.equal(manifest.split(`android.permission.${name}"`).length, 2, name);
@@ -55,12 +74,20 @@ describe('the native projects', () => {
     assert.doesNotMatch(manifest, /READ_MEDIA/);
     assert.match(manifest, /usesCleartextTraffic="true"/);
     assert.match(manifest, /allowBackup="false"/);
-    const activity = made('android/app/src/main/java/com/kolvane/fieldclient/MainActivity.java');
-    assert.match(activity, /registerPlugin\(ServerCallsPlugin\.class\)/);
+    const gradle = made('android/app/build.gradle');
+    const [, namespace] = /namespace = "(.*)"/.exec(gradle)!;
+    const [activity, ...others] = globSync('android/app/src/main/java/**/MainActivity.java', {
+      cwd: folder,
+    });
+    assert.deepEqual(others, []);
+    assert.ok(activity.endsWith(`java/${namespace.replaceAll('.', '/')}/MainActivity.java`));
+    assert.match(made(activity), new RegExp(`^package ${namespace};`));
+    assert.match(made(activity), /registerPlugin\(ServerCallsPlugin\.class\)/);
+    assert.match(gradle, new RegExp(`applicationId "${ID}"`));
     const plugins = made('android/capacitor.settings.gradle');
     for (const name of nativePlugins('android')) assert.ok(plugins.includes(`/${name}/`), name);
     assert.match(made('android/variables.gradle'), /minSdkVersion = 26/);
-    assert.match(made('android/app/build.gradle'), new RegExp(`versionName "${version}"`));
+    assert.match(gradle, new RegExp(`versionName "${version}"`));
     const resources = 'android/app/src/main/res';
     assert.match(made(`${resources}/values/styles.xml`), /windowSplashScreenAnimatedIcon/);
     assert.match(made(`${resources}/values/ic_launcher_background.xml`), /#003154/);
@@ -70,8 +97,7 @@ describe('the native projects', () => {
   });
 
   test('iOS: the reasons that the system shows, all plugins, the version', async () => {
-    const first = await makeProject('ios');
-    assert.deepEqual(await makeProject('ios'), first);
+    await makeProject('ios');
     const settings = made('ios/App/App/Info.plist');
     const { strings } = JSON.parse(made('ios/App/App/InfoPlist.xcstrings')) as {
       strings: Record<string, { localizations: object }>;
@@ -100,6 +126,7 @@ describe('the native projects', () => {
     }
     const project = made('ios/App/App.xcodeproj/project.pbxproj');
     assert.match(project, new RegExp(`MARKETING_VERSION = ${version};`));
+    assert.match(project, new RegExp(`PRODUCT_BUNDLE_IDENTIFIER = ${ID};`));
     assert.deepEqual(
       [...new Set(project.match(/IPHONEOS_DEPLOYMENT_TARGET = .*/g))],
       ['IPHONEOS_DEPLOYMENT_TARGET = 17.4;'],

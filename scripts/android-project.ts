@@ -1,8 +1,10 @@
-import { cpSync, writeFileSync } from 'node:fs';
+import { cpSync, rmSync, writeFileSync } from 'node:fs';
 import { drawPictures, groundColour, stroke } from './app-pictures.ts';
 import { edit, type Release } from './native-project.ts';
 
 const MAIN = 'android/app/src/main';
+/** Of the app's own classes, whatever its id is. */
+const PACKAGE = 'com.kolvane.fieldclient';
 /** Android 8: the scanner needs it. */
 const OLDEST_ANDROID = 26;
 
@@ -29,8 +31,11 @@ const splashScreen = {
   windowSplashScreenAnimatedIcon: '@drawable/ic_launcher_foreground',
 };
 
-export async function adaptAndroidProject({ version, build }: Release): Promise<void> {
-  cpSync('native/android', `${MAIN}/java/com/kolvane/fieldclient`, { recursive: true });
+export async function adaptAndroidProject({ appId, version, build }: Release): Promise<void> {
+  const folderOf = (name: string) => `${MAIN}/java/${name.replaceAll('.', '/')}`;
+  // A new project has its first class there.
+  rmSync(`${folderOf(appId)}/MainActivity.java`, { force: true });
+  cpSync('native/android', folderOf(PACKAGE), { recursive: true });
   edit(`${MAIN}/AndroidManifest.xml`, describeApp);
   writeFileSync(`${MAIN}/res/xml/data_extraction_rules.xml`, nothingLeavesTheDevice());
   edit('android/variables.gradle', (text) =>
@@ -38,8 +43,13 @@ export async function adaptAndroidProject({ version, build }: Release): Promise<
   );
   edit('android/app/build.gradle', (text) =>
     text
+      .replace(/namespace = .*/, `namespace = "${PACKAGE}"`)
+      .replace(/applicationId .*/, `applicationId "${appId}"`)
       .replace(/versionCode .*/, `versionCode ${build}`)
       .replace(/versionName .*/, `versionName "${version}"`),
+  );
+  edit(`${MAIN}/res/values/strings.xml`, (text) =>
+    text.replace(/("(?:package_name|custom_url_scheme)">)[^<]*/g, `$1${appId}`),
   );
   await drawPictures(`${MAIN}/res`);
   writeFileSync(`${MAIN}/res/drawable-v24/ic_launcher_foreground.xml`, drawMark());

@@ -1,4 +1,5 @@
 import { existsSync, readFileSync } from 'node:fs';
+import config from '../capacitor.config.ts';
 import { adaptAndroidProject } from './android-project.ts';
 import { adaptIosProject } from './ios-project.ts';
 import { runTool } from './run-tool.ts';
@@ -19,7 +20,7 @@ const build = version.split('.').reduce((number, part) => number * 100 + Number(
 if (isBuilt !== '--built') await run('ng', 'build');
 if (!existsSync(platform)) await run('cap', 'add', platform);
 const adapt = platform === 'android' ? adaptAndroidProject : adaptIosProject;
-await adapt({ version, build });
+await adapt({ appId: config.appId, version, build });
 await run('cap', 'sync', platform);
 console.log(`The project in "${platform}" is ready: open it with  npx cap open ${platform}`);
 

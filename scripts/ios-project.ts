@@ -31,7 +31,7 @@ const resources = {
   'InfoPlist.xcstrings': 'text.json.xcstrings',
 };
 
-export async function adaptIosProject({ version, build }: Release): Promise<void> {
+export async function adaptIosProject({ appId, version, build }: Release): Promise<void> {
   edit(`${APP}/Info.plist`, describeApp);
   writeFileSync(`${APP}/InfoPlist.xcstrings`, translateReasons());
   cpSync('native/ios/PrivacyInfo.xcprivacy', `${APP}/PrivacyInfo.xcprivacy`);
@@ -42,6 +42,7 @@ export async function adaptIosProject({ version, build }: Release): Promise<void
       .reduce(addResource, text)
       .replace(/(knownRegions = \(\n)[^)]*/, `$1${regions}\t\t\t`)
       .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${OLDEST_IOS};`)
+      .replace(/PRODUCT_BUNDLE_IDENTIFIER = .*;/g, `PRODUCT_BUNDLE_IDENTIFIER = ${appId};`)
       .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${build};`)
       .replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`),
   );

@@ -1,6 +1,8 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 
 export interface Release {
+  /** By it devices and stores know the app. */
+  appId: string;
   version: string;
   build: number;
 }

@@ -31,7 +31,9 @@ export function httpPlugins(platform: Platform, folder: string): Plugins {
         return {
           url,
           status: answer.status,
-          headers: Object.fromEntries(answer.headers),
+          headers: Object.fromEntries(
+            [...answer.headers].map(([name, value]) => [isAndroid ? asWritten(name) : name, value]),
+          ),
           data: isJson ? readJson(text, isAndroid ? text : NO_JSON) : text,
           ...(isAndroid && !answer.ok && { error: true }),
         };
@@ -67,6 +69,11 @@ function serverCalls(folder: string): Plugins[string] {
       return { status: answer.status, file: `file://${file}` };
     },
   };
+}
+
+/** An iPhone hands over small letters only. */
+function asWritten(header: string): string {
+  return header.replace(/\b[a-z]/g, (letter) => letter.toUpperCase());
 }
 
 function readJson(text: string, otherwise: string): unknown {

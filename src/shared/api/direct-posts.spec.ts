@@ -3,6 +3,8 @@ import { lastValueFrom, of } from 'rxjs';
 import { postDirectly } from './direct-posts';
 
 const device = vi.hoisted(() => ({
+  isPluginAvailable: vi.fn(() => true),
+  request: vi.fn(),
   post: vi.fn(),
   stop: vi.fn(),
   addListener: async () => undefined,
@@ -11,7 +13,8 @@ const device = vi.hoisted(() => ({
 vi.mock('@capacitor/core', (load) =>
   load<object>().then((core) =>
     Object.assign({}, core, {
-      Capacitor: Object.assign({ isPluginAvailable: () => true }, device),
+      Capacitor: device,
+      CapacitorHttp: device,
       registerPlugin: () => device,
     }),
   ),
@@ -33,6 +36,13 @@ describe('requests that the device sends', () => {
     const result = await send('POST', '{}').catch((error: unknown) => error);
     expect(result).toBeInstanceOf('error' in expected ? HttpErrorResponse : HttpResponse);
     expect(result).toMatchObject({ ...expected, status: answer.status, url });
+  });
+
+  it.each(['Content-Type', 'content-type'])('find the kind of an answer under %s', async (name) => {
+    device.isPluginAvailable.mockReturnValueOnce(false);
+    const headers = { [name]: 'application/json; charset=utf-8' };
+    device.request.mockResolvedValueOnce({ status: 200, headers, data: [1] });
+    expect(await send('POST', '{}')).toMatchObject({ body: [1] });
   });
 
   it('fail without a status when the server is out of reach', async () => {

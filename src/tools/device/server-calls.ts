@@ -60,10 +60,14 @@ export async function postText(
     return { status, ...(file ? await inOrder.run(() => readAnswer(file)) : parse(text ?? '')) };
   }
   const answer = await CapacitorHttp.request({ url, method: 'POST', headers, data: body });
-  const { 'content-type': type = '', 'content-length': length } = answer.headers;
+  // Android leaves their names as the server writes them.
+  const find = (header: string) =>
+    Object.entries(answer.headers).find(([name]) => name.toLowerCase() === header)?.[1] ?? '';
   // Where it expects JSON and finds nothing, an iPhone hands over a sentence of its own.
-  if (answer.data === '' || length === '0') return { status: answer.status, ...parse('') };
-  return { status: answer.status, body: answer.data as unknown, isJson: type.includes('json') };
+  const isEmpty = answer.data === '' || find('content-length') === '0';
+  if (isEmpty) return { status: answer.status, ...parse('') };
+  const isJson = find('content-type').includes('json');
+  return { status: answer.status, body: answer.data as unknown, isJson };
 }
 
 async function readPieces({ body }: Response): Promise<string> {
