@@ -74,6 +74,8 @@ describe('the native projects', () => {
     assert.doesNotMatch(manifest, /READ_MEDIA/);
     assert.match(manifest, /usesCleartextTraffic="true"/);
     assert.match(manifest, /allowBackup="false"/);
+    assert.match(manifest, /hardware\.camera" android:required="false"/);
+    assert.match(manifest, /configChanges="[^"]*\|fontScale\b/);
     const gradle = made('android/app/build.gradle');
     const [, namespace] = /namespace = "(.*)"/.exec(gradle)!;
     const [activity, ...others] = globSync('android/app/src/main/java/**/MainActivity.java', {

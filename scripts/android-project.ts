@@ -18,7 +18,15 @@ const permissions = [
 /** The plugins for files want both up to Android 12, also for the app's own folder. */
 const formerPermissions = ['READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE'];
 
+/** The stores would hide the app from devices that lack what it may use. */
+const dispensable = ['camera', 'camera.autofocus', 'location', 'location.gps'];
+
+/** The app takes these over by itself: the system would start it anew, also while it stores something. */
+const textSettings = ['fontScale', 'fontWeightAdjustment'];
+
 const settings = {
+  // Large pictures cross the bridge as texts.
+  largeHeap: 'true',
   // Installations on a ship's own network are often reached over plain HTTP.
   usesCleartextTraffic: 'true',
   // A second device that took over unsent work would send it once more.
@@ -69,15 +77,22 @@ function describeApp(manifest: string): string {
   const lines = [
     ...permissions.map((name) => toPermission(name)),
     ...formerPermissions.map((name) => toPermission(name, ' android:maxSdkVersion="32"')),
+    ...dispensable.map(
+      (name) =>
+        `    <uses-feature android:name="android.hardware.${name}" android:required="false" />`,
+    ),
   ];
   const others = Object.keys(settings).reduce(
     (text, name) => text.replace(new RegExp(`\\s+android:${name}="[^"]*"`), ''),
-    manifest.replace(/ *<uses-permission.*\n/g, ''),
+    manifest.replace(/ *<uses-(permission|feature).*\n/g, ''),
   );
   const given = Object.entries(settings).map(
     ([name, value]) => `\n        android:${name}="${value}"`,
   );
   return others
+    .replace(/(?<=configChanges=")[^"]*/, (changes) =>
+      [...new Set([...changes.split('|'), ...textSettings])].join('|'),
+    )
     .replace('<application', `<application${given.join('')}`)
     .replace('</manifest>', [...lines, '</manifest>'].join('\n'));
 }
