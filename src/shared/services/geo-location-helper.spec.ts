@@ -4,6 +4,11 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { GeoLocationHelper } from './geo-location-helper';
 
+const coords = vi.hoisted(() => ({ latitude: 57.04881234, longitude: 9.9217, accuracy: 0 }));
+vi.mock('@capacitor/geolocation', () => ({
+  Geolocation: { getCurrentPosition: async () => ({ coords }) },
+}));
+
 describe('distances', () => {
   let geo: GeoLocationHelper;
 
@@ -39,4 +44,16 @@ describe('distances', () => {
       '0 m',
     ]);
   });
+});
+
+it.each([
+  ['a place to store', 0, 1000, true],
+  ['no approximate place to store', 0, 1001, false],
+  ['an approximate place to look around', 60_000, 2000, true],
+])('gives %s', async (_name, maximumAge, accuracy, isGiven) => {
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  coords.accuracy = accuracy;
+  const position = TestBed.inject(GeoLocationHelper).getCoordinates(undefined, maximumAge);
+  if (isGiven) expect(await position).toEqual({ latitude: 57.048812, longitude: 9.9217, accuracy });
+  else await expect(position).rejects.toThrow('Job.LocationServicesDisabled');
 });

@@ -6,6 +6,8 @@ import { AlertService } from './alert.service';
 import { PlatformService } from './platform.service';
 
 const EARTH_RADIUS_IN_KM = 6371;
+/** In metres. Users may allow an app their approximate place alone, which is farther off. */
+const STILL_PRECISE = 1000;
 
 export type Coordinates = DevicePosition;
 
@@ -38,6 +40,7 @@ export class GeoLocationHelper {
         timeout,
         enableHighAccuracy,
       });
+      if (enableHighAccuracy && accuracy > STILL_PRECISE) throw new Error('Too far off to store.');
       return {
         latitude: this.roundToDecimals(latitude, 6),
         longitude: this.roundToDecimals(longitude, 6),
