@@ -122,7 +122,7 @@ export function compare(result: string[], expected: string[]): string[] {
 }
 
 /** What is there twice is taken away once for each time that the others have it. */
-function without(lines: string[], others: string[]): string[] {
+export function without(lines: readonly string[], others: readonly string[]): string[] {
   const left = [...others];
   return lines.filter((line) => {
     const index = left.indexOf(line);

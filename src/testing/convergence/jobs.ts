@@ -28,6 +28,9 @@ export async function findJob(world: World): Promise<JobEntity | undefined> {
 /** The office gives a new job its number later. */
 export const nameOf = ({ jobNo, name }: JobEntity) => (name?.startsWith('text ') ? name : jobNo!);
 
+/** Under this name the ledger has the position of a job or of a component. */
+export const placeOf = (name: string) => `place of ${name}`;
+
 /** What the device shows of the work on a job, each piece as the ledger names it. */
 export function listWork(job: JobEntity | undefined): string[] {
   const { resources, items, responses, jobHistoryPictures } = job?.jobHistory ?? {};
@@ -53,6 +56,8 @@ export async function findLostWork({ sandbox, ledger }: World): Promise<string[]
     ...all.flatMap((job) => [
       ...listWork(job),
       job?.name ?? '',
+      `position ${job?.gpsLatitude}`,
+      `position ${job?.componentGPSLatitude}`,
       job?.status === 'Finalized' ? `end ${job.jobNo}` : '',
     ]),
   ]);

@@ -22,11 +22,13 @@ export function listOfficeWork(state: Installation): string[] {
       ]),
     ...jobs
       .all()
-      .flatMap(({ name, documents, finished, jobNo }) => [
+      .flatMap(({ name, documents, finished, jobNo, gpsLatitude }) => [
         name,
+        `position ${String(gpsLatitude)}`,
         ...files(documents),
         ...(finished ? [`end ${jobNo}`] : []),
       ]),
+    ...state.components.all().map(({ gpsLatitude }) => `position ${String(gpsLatitude)}`),
     ...listFormWork(state),
     ...amounts('reading', 'counterReadings', 'value'),
     ...amounts('reading', 'measurementReadings', 'value'),

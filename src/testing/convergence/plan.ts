@@ -2,7 +2,7 @@ import { createDraw } from '../draw';
 import { areas } from './areas';
 import { handleRefusedChange } from './changes';
 import { compareMeanwhile } from './comparison';
-import { recovery, runs, trouble } from './runs';
+import { lateArrival, recovery, runs, trouble } from './runs';
 import type { Deed } from './world';
 
 export interface Step {
@@ -27,8 +27,9 @@ export function plan(seed: number): Step[] {
     ...Array.from({ length: 1 + draw(6) }, chooseWork),
     ...(draw(3) ? [] : [recovery]),
     ...Array.from({ length: draw(3) }, () => trouble),
+    ...(draw(2) ? [] : [lateArrival]),
     pick(runs),
-    ...(draw(3) ? [] : [handleRefusedChange]),
+    ...(draw(2) ? [] : [handleRefusedChange]),
     ...(draw(4) ? [] : [compareMeanwhile]),
   ]);
   return days.flat().map((deed) => ({ deed, seed: draw(1_000_000) }));

@@ -4,16 +4,14 @@ import { startSandbox } from '../../../sandbox/server.ts';
 import { BaseError } from '@/errors/base-error';
 import { createDraw } from '../draw';
 import { runToEnd } from '../test-phone';
-import { changeUser } from './areas/settings';
-import { describeChange, giveUp, readWaiting } from './changes';
+import { changeUser, logOff } from './areas/settings';
+import { canGiveUp, describeChange, giveUpAll, readWaiting } from './changes';
 import { compareWithNewDevice } from './comparison';
 import { install, readLogin, switchOff } from './device';
 import { Ledger } from './ledger';
 import type { Step } from './plan';
+import { lateArrival } from './runs';
 import type { World } from './world';
-
-/** More than changes are ever refused in a round. */
-const MOST_RUNS = 30;
 
 export interface Round {
   /** What happened, step by step. */
@@ -48,22 +46,45 @@ export async function playRound(
   return { story, faults: [...new Set(world.faults)] };
 }
 
+/** However the day was: after two good runs and a look at the changes, nothing keeps the user. */
 async function finish(world: World, story: string[]): Promise<void> {
   const { sandbox, repairs, faults, ledger } = world;
+  const report = ({ message }: Error) => {
+    faults.push(`Nobody can log off: ${message}`);
+    return message;
+  };
   sandbox.faults.clear();
   for (const repair of repairs) repair();
   if ((await readLogin()).login !== sandbox.state.accounts[0].login) {
-    story.push(await changeUser(world));
+    await settle(world, story);
+    story.push(await changeUser(world).catch(report));
+    if (faults.length > 0) return;
   }
-  for (let run = 1; run <= MOST_RUNS; run++) {
+  if (sandbox.faults.underWay.length > 0) {
+    await runToEnd(sandbox);
+    story.push((await lateArrival(world))!);
+  }
+  await settle(world, story);
+  faults.push(...ledger.compare(sandbox.state), ...(await compareWithNewDevice(sandbox)));
+  await logOff(sandbox).catch(report);
+}
+
+async function settle(world: World, story: string[]): Promise<void> {
+  const { faults } = world;
+  await runTwice(world);
+  const stuck = (await readWaiting()).filter((change) => !canGiveUp(change));
+  faults.push(...stuck.map((each) => `Neither goes nor can be deleted: ${describeChange(each)}`));
+  const done = await giveUpAll(world);
+  if (!done) return;
+  story.push(done);
+  await runTwice(world);
+  faults.push(...(await readWaiting()).map((each) => `For ever waits ${describeChange(each)}`));
+}
+
+/** What was refused before may go now, and what waited for it with the run after. */
+async function runTwice({ sandbox, faults }: World): Promise<void> {
+  for (const _ of [1, 2]) {
     const failure = await runToEnd(sandbox);
     if (failure !== undefined) faults.push(`A run fails: ${failure}`);
-    // What was refused before may go now, and what waited for it with the run after.
-    if (run < 3) continue;
-    const refused = (await readWaiting()).find(({ changeObject }) => changeObject);
-    if (!refused) break;
-    story.push(await giveUp(world, refused, refused.changeObject!));
   }
-  faults.push(...(await readWaiting()).map((each) => `For ever waits ${describeChange(each)}`));
-  faults.push(...ledger.compare(sandbox.state), ...(await compareWithNewDevice(sandbox)));
 }

@@ -6,7 +6,8 @@ import { readDevice, readLogin, switchOff, switchOn, type Device } from './devic
 import { findLostWork } from './jobs';
 import { pick, type Deed, type World } from './world';
 
-const FAULTS: Fault[] = [
+/** Not among them are late ones: a server may let the old replace the new. */
+const USUAL_FAULTS: Fault[] = [
   { action: 'status', status: 400 },
   { action: 'status', status: 400 },
   { action: 'status', status: 403 },
@@ -21,6 +22,8 @@ const FAULTS: Fault[] = [
   { action: 'empty' },
   { action: 'repeat' },
 ];
+const chosen = process.env['FAULTS']?.split(',') as Fault['action'][] | undefined;
+const FAULTS = chosen?.map((action): Fault => ({ action })) ?? USUAL_FAULTS;
 const PATHS = [
   ...['*submit*', '*submit*', 'JobHistories/appSubmit', 'Jobs/appSubmit', 'Components/appSubmit'],
   ...['Documents*', 'Documents/*/file', 'Form*', 'Items/*adjust*', '*/search', '*'],
@@ -37,6 +40,14 @@ export const trouble: Deed = async (world) => {
 export const recovery: Deed = async ({ sandbox }) => {
   sandbox.faults.clear();
   return 'the server is well again';
+};
+
+/** What a run has given up, the network may still bring. */
+export const lateArrival: Deed = async ({ sandbox: { faults } }) => {
+  const count = faults.underWay.length;
+  if (count === 0) return undefined;
+  await faults.bringLate();
+  return `${count} late requests arrive`;
 };
 
 const describeFault = (path: string, { action, status, taken }: Fault) =>
@@ -74,7 +85,8 @@ const runWhileWorking: Deed = async (world) => {
   const moment = world.draw(40);
   const { registrations, jobs, readings, stock, forms } = areas;
   const deeds = [registrations, jobs, readings, stock, forms].flatMap(({ user }) => user);
-  const deed = pick(world, deeds);
+  const isLate = world.sandbox.faults.underWay.length > 0 && world.draw(2) === 0;
+  const deed = isLate ? lateArrival : pick(world, deeds);
   let work: Promise<string | undefined> | undefined;
   const end = await watchRun(world, (nth) => {
     if (nth === moment) work = deed(world).catch((error: Error) => error.message);

@@ -8,7 +8,8 @@ import type { InstallationSettings } from '../../../../sandbox/installation.ts';
  * the office has each piece of work once; while a refused change waits, all but that change is as on a new one.
  *
  * What happens on the way is drawn at random from src/testing/convergence/areas. SEEDS=17 plays that round,
- * SEEDS=100-200 those; SHRINK=1 leaves out all steps without which a round still fails.
+ * SEEDS=100-200 those; SHRINK=1 leaves out all steps without which a round still fails. OFFICE='{"version":"5.15.31"}'
+ * chooses the server, FAULTS=late,cut what goes wrong with requests.
  */
 
 const files = vi.hoisted(() => ({
@@ -34,6 +35,8 @@ const offices: Partial<InstallationSettings>[] = [
   { datesAsMilliseconds: true },
 ];
 
+const chosen = process.env['OFFICE'];
+
 /** Without the amounts and names that differ from round to round. */
 const kindOf = (fault: string) => fault.replace(/["{(].*|[\d.]+/g, '');
 
@@ -47,7 +50,9 @@ describe('a device to which anything happens', () => {
   it.each(seeds)(
     'ends like a new one (%i)',
     async (seed) => {
-      const office = offices[seed % offices.length];
+      const office: Partial<InstallationSettings> = chosen
+        ? JSON.parse(chosen)
+        : offices[seed % offices.length];
       const steps = plan(seed);
       let round = await playRound(office, steps);
       if (process.env['SHRINK'] && round.faults.length > 0) {

@@ -12,6 +12,10 @@ const findOfficeForm = (world: World) =>
     world.sandbox.state.forms.all(({ archived }) => !archived),
   );
 
+/** The lists show nobody else's. */
+const IS_LISTED = `ifnull(deletedInApp, 0) = 0
+  AND createUserGuid = (SELECT guid FROM user WHERE loggedIn = 1)`;
+
 export const forms: Area = {
   user: [
     async ({ ledger }) => {
@@ -42,7 +46,7 @@ export const forms: Area = {
     },
     async (world) => {
       const found = await query<{ guid: string }>(
-        `SELECT guid FROM kolvaneForm WHERE ifnull(deletedInApp, 0) = 0
+        `SELECT guid FROM kolvaneForm WHERE ${IS_LISTED}
           AND (status IN ('Open', 'Rejected') OR status = 'AwaitingApproval' AND forceSubmitted = 1)
           AND formJSON LIKE '%"Place"%' ORDER BY kolvaneFormNo, formJSON`,
       );
@@ -61,7 +65,7 @@ export const forms: Area = {
       // Few are deleted: the others are there to be worked on.
       if (world.draw(3)) return undefined;
       const found = await query<{ guid: string }>(
-        `SELECT guid FROM kolvaneForm WHERE ifnull(deletedInApp, 0) = 0 ORDER BY kolvaneFormNo`,
+        `SELECT guid FROM kolvaneForm WHERE ${IS_LISTED} ORDER BY kolvaneFormNo`,
       );
       const service = TestBed.inject(FormService);
       const form = found.length > 0 && (await service.getForm(pick(world, found)));

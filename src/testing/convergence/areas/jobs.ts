@@ -3,7 +3,7 @@ import { ComponentService } from '@/job/component/services/component.service';
 import { JobCreatorService } from '@/job/Job/services/job-creator.service';
 import { JobService } from '@/job/Job/services/job.service';
 import { planJob, register } from '../../works/new-jobs';
-import { findJob, findOfficeJob, listWork, nameOf } from '../jobs';
+import { findJob, findOfficeJob, listWork, nameOf, placeOf } from '../jobs';
 import { pick, type Area, type World } from '../world';
 
 const COMPONENT_NOS = ['303', '301.01', '601', 'A10-B1'];
@@ -18,18 +18,20 @@ export const jobs: Area = {
   user: [
     async (world) => {
       const job = await findJob(world);
-      if (!job || job.status === 'Finalized') return undefined;
+      if (!job) return undefined;
       const gpsLatitude = 50 + world.ledger.nextAmount();
       Object.assign(job, { gpsLatitude, gpsLongitude: 8.5 });
       await TestBed.inject(JobService).updateJobGPSCoordinates(job);
+      world.ledger.move(placeOf(nameOf(job)), `position ${gpsLatitude}`);
       return `${nameOf(job)} moved to ${gpsLatitude}`;
     },
     async (world) => {
       const job = await findJob(world);
-      if (!job || job.status === 'Finalized') return undefined;
+      if (!job) return undefined;
       const componentGPSLatitude = 60 + world.ledger.nextAmount();
       Object.assign(job, { componentGPSLatitude, componentGPSLongitude: 8.6 });
       await TestBed.inject(JobService).updateComponentGPSCoordinates(job);
+      world.ledger.move(placeOf(job.componentNo!), `position ${componentGPSLatitude}`);
       return `component ${job.componentNo} moved to ${componentGPSLatitude}`;
     },
     async (world) => {
@@ -61,6 +63,7 @@ export const jobs: Area = {
       if (!job) return undefined;
       world.sandbox.state.jobs.remove(job.guid);
       world.ledger.giveUpJob(job.jobNo);
+      world.ledger.giveUpJob(placeOf(job.jobNo));
       return `office deletes ${job.jobNo}`;
     },
     async (world) => {
@@ -75,6 +78,8 @@ export const jobs: Area = {
       const gpsLatitude = 70 + world.ledger.nextAmount();
       const change = { gpsLatitude, gpsLongitude: 9, name: `component ${gpsLatitude}` };
       world.sandbox.state.components.change(guid, change);
+      // Whichever comes last.
+      world.ledger.giveUpJob(placeOf(componentNo!));
       return `office moves component ${componentNo} to ${gpsLatitude}`;
     },
     async (world) => {

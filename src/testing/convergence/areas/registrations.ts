@@ -55,14 +55,14 @@ const onHours = (
 export const registrations: Area = {
   user: [
     onJob(async ({ jobHistory }, { ledger }) => {
-      const hours = ledger.nextAmount();
+      const hours = ledger.nextUsualAmount();
       await addHours(jobHistory!, hours);
       return `${hours} h`;
     }),
-    onHours((_, { ledger }) => ({ manhour: ledger.nextAmount() })),
+    onHours((_, { ledger }) => ({ manhour: ledger.nextUsualAmount() })),
     onHours(() => ({ deleted: true })),
     onJob(async ({ jobHistory }, { ledger }) => {
-      const quantity = ledger.nextAmount();
+      const quantity = ledger.nextUsualAmount();
       await useItem(jobHistory!, quantity);
       return `${quantity} pcs`;
     }),
@@ -101,7 +101,7 @@ export const registrations: Area = {
       if (!job || job.finished) return undefined;
       const manhour = world.ledger.nextAmount();
       bookOn(world, job, [{ manhour, resourceNo: 'E-04' }]);
-      world.ledger.add(`h ${manhour}`, job.jobNo);
+      world.ledger.addOfColleague(`h ${manhour}`, job.jobNo);
       return `colleague books ${manhour} h on ${job.jobNo}`;
     },
     async (world) => {
@@ -111,7 +111,7 @@ export const registrations: Area = {
       const line = history && pick(world, history.resources);
       if (!line) return undefined;
       const manhour = Number((line.manhour + 100).toFixed(2));
-      world.ledger.contest(`h ${line.manhour}`);
+      world.ledger.contest(`h ${line.manhour}`, job.jobNo);
       jobHistories.change(history.guid, {
         resources: history.resources.map((each) => (each === line ? { ...line, manhour } : each)),
       });
@@ -121,6 +121,7 @@ export const registrations: Area = {
       const job = findOfficeJob(world);
       if (!job || job.finished) return undefined;
       bookOn(world, job, [], 'Final');
+      world.ledger.contest(`end ${job.jobNo}`, job.jobNo);
       return `colleague finishes ${job.jobNo}`;
     },
   ],
