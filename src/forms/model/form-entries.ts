@@ -1,4 +1,5 @@
 import { isNullOrEmpty, isTrue } from '@/tools/values';
+import type { FormTemplateTableRow } from './form-template-table';
 import type { KolvaneFormField } from './kolvane-form-field';
 import { parseContent } from './kolvane-form-object';
 
@@ -20,8 +21,20 @@ function readEntry(field: KolvaneFormField | null): string {
   const files = (Documents ?? []).filter(({ Deleted }) => !isTrue(Deleted));
   return JSON.stringify([
     FieldName,
-    isNullOrEmpty(Value) ? null : Value,
-    FormTemplateTableJSON?.Rows ?? null,
+    isBlank(Value) ? null : Value,
+    (FormTemplateTableJSON?.Rows ?? []).map(readCells),
     files.map(({ Guid }) => Guid).sort(),
   ]);
+}
+
+/** The server writes them in an order of its own, and need not keep empty ones. */
+function readCells(row: FormTemplateTableRow | null): [name: string, value: unknown][] {
+  return Object.entries(row ?? {})
+    .filter(([, value]) => !isBlank(value))
+    .sort();
+}
+
+/** A box that nobody has ticked says nothing either. */
+function isBlank(value: unknown): boolean {
+  return isNullOrEmpty(value) || value === false;
 }
