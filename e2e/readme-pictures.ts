@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import type { RunningApp } from './app.ts';
 import { choose, type } from './form-steps.ts';
 import { button, goBack, openJob, registerTime, setUp, takePicture } from './steps.ts';
@@ -12,6 +13,7 @@ export async function takeReadmePictures(app: RunningApp): Promise<void> {
 
 async function workOnPhone(app: RunningApp): Promise<void> {
   const { context, page, sandbox } = await app.newDevice('phone');
+  await writeAsPhonesDo(page);
   await setUp(page, sandbox);
   await openJob(page, 'Engine department', JOB);
   await button(page, 'Activate Job').click();
@@ -65,7 +67,8 @@ async function workOnPhone(app: RunningApp): Promise<void> {
 
 async function fillInPermitOnTablet(app: RunningApp): Promise<void> {
   const { page, sandbox } = await app.newDevice('tablet');
-  await page.setViewportSize({ width: 1180, height: 720 });
+  await writeAsPhonesDo(page);
+  await page.setViewportSize({ width: 1180, height: 710 });
   await setUp(page, sandbox);
   await page.locator('job-list-overview').getByText('Deck department').click();
   await page.locator('job-list').getByText('Inspect ballast tank 3 port').click();
@@ -74,5 +77,13 @@ async function fillInPermitOnTablet(app: RunningApp): Promise<void> {
   await choose(page, 'Has the space been ventilated?', 'Yes');
   await type(page, 'Oxygen', '20.9');
   await page.getByLabel('A watch stands at the entrance').check();
+  // No row is cut where the list begins.
+  const first = page.locator('job-list').getByRole('button', { name: 'foam monitors' });
+  await first.evaluate((row) => row.scrollIntoView());
   await page.screenshot({ path: 'docs/form.png' });
+}
+
+/** The usual type of this machine may be wider than that of phones, and reach out of its lines. */
+async function writeAsPhonesDo(page: Page): Promise<void> {
+  await page.addStyleTag({ content: 'html { --ion-font-family: Arial, sans-serif !important }' });
 }
