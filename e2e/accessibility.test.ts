@@ -4,7 +4,7 @@ import { after, before, describe, test } from 'node:test';
 import type * as Axe from 'axe-core';
 import type { Page } from 'playwright-core';
 import { everySize, RunningApp } from './app.ts';
-import { everyScreen, openScreen } from './every-screen.ts';
+import { everyScreen, isOpen, openScreen } from './every-screen.ts';
 import { setUp } from './steps.ts';
 
 const axeSource = readFileSync('node_modules/axe-core/axe.min.js', 'utf8');
@@ -26,6 +26,7 @@ describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
         await openScreen(device.page, address);
         obstacles.push(...(await findObstacles(device.page, path)));
         obstacles.push(...(await findSmallTargets(device.page)).map((name) => `${path}: ${name}`));
+        if (!isOpen(device.page, address)) obstacles.push(`${path} closes on its own`);
       }
       assert.deepEqual(obstacles, []);
     });

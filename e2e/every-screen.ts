@@ -95,6 +95,18 @@ export async function openScreen(page: Page, address: string): Promise<void> {
   }
 }
 
+/**
+ * A screen that finds nothing to show sends the user back, a moment after it has opened. One that opens
+ * another below itself, such as the only form of a job, has not.
+ */
+export function isOpen(page: Page, address: string): boolean {
+  const url = decodeURIComponent(page.url());
+  return address
+    .slice(0, -1)
+    .split('//')
+    .every((pane) => url.includes(pane));
+}
+
 async function beginJob(page: Page): Promise<void> {
   await go(page, '/(main:root//sidemenu:JobLists)');
   await page.locator('job-list-overview oxa-toolbar ion-button').last().click();

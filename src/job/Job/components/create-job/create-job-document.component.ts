@@ -22,6 +22,11 @@ export class CreateJobDocumentComponent extends JobPicturesBase<JobDocumentLinkE
   protected readonly showsPicturesOf = 'job';
   protected readonly pictures = computed(() => this.job()?.documents ?? []);
 
+  /** They need no work to be registered: the job may still be to be done. */
+  protected override async afterJobLoaded() {
+    if (!this.job()) this.goBack();
+  }
+
   protected async addPicture(path: string) {
     const job = this.job();
     if (job) await this.jobService.createNewPictureEntity(path, job);

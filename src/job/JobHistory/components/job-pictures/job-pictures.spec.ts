@@ -19,8 +19,6 @@ describe('the pictures of a job', () => {
     await query(`INSERT INTO unit (guid, MarkedForSynchronization) VALUES ('u', 1)`);
     await query(`INSERT INTO job (guid, unitGuid, jobHistoryGuid) VALUES ('j', 'u', 'h')`);
     await query(`INSERT INTO jobHistory (guid, unitGuid, status) VALUES ('h', 'u', 'Open')`);
-    draft = createJobDraft('Final', 'u');
-    TestBed.inject(JobCreatorService).setJobDraft(draft);
   });
 
   afterEach(() => BaseDatabaseEntity.connection.destroy());
@@ -34,6 +32,7 @@ describe('the pictures of a job', () => {
   it.each([
     {
       of: 'work on a stored job',
+      status: 'Final' as const,
       screen: JobHistorypictureComponent,
       inputs: { jobGuid: 'j' },
       read: stored,
@@ -45,6 +44,7 @@ describe('the pictures of a job', () => {
     },
     {
       of: 'work on a job that is being made',
+      status: 'Final' as const,
       screen: JobHistorypictureComponent,
       inputs: { createMode: true },
       read: async () => [await stored(), draft.jobHistory!.jobHistoryPictures],
@@ -55,7 +55,8 @@ describe('the pictures of a job', () => {
       one: [[[], []], [image('DATA/2.jpg')]],
     },
     {
-      of: 'a job that is being made',
+      of: 'a job that is still to be done',
+      status: 'Open' as const,
       screen: CreateJobDocumentComponent,
       inputs: { createMode: true },
       read: async () => [await stored(), draft.documents],
@@ -65,7 +66,9 @@ describe('the pictures of a job', () => {
       ],
       one: [[[], []], [image('DATA/2.jpg')]],
     },
-  ])('are taken, and deleted again: of $of', async ({ screen, inputs, read, two, one }) => {
+  ])('are taken, and deleted again: of $of', async ({ status, screen, inputs, read, two, one }) => {
+    draft = createJobDraft(status, 'u');
+    TestBed.inject(JobCreatorService).setJobDraft(draft);
     const fixture = TestBed.createComponent<
       JobHistorypictureComponent | CreateJobDocumentComponent
     >(screen);
