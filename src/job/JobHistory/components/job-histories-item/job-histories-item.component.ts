@@ -19,21 +19,16 @@ import { type HistoryOwner, JobHistoryViewService } from '../../services/job-his
   selector: 'job-histories-item',
   imports: [IonBadge, IonItem, IonLabel, IonSpinner, TranslatePipe],
   template: `
-    <ion-item
-      button
-      [detail]="true"
-      [disabled]="jobHistoryCount() === 0 || !platform.isOnline()"
-      (click)="selected.emit()"
-    >
+    <ion-item button [detail]="true" [disabled]="!jobHistoryCount()" (click)="selected.emit()">
       <ion-label class="ion-text-wrap">
         {{ 'JobHistory.JobHistories' | translate }}
-        @if (!platform.isOnline()) {
+        @if (jobHistoryCount() === undefined && !isLoading()) {
           <p>{{ 'JobHistory.NeedsConnection' | translate }}</p>
         }
       </ion-label>
       @if (isLoading()) {
         <ion-spinner slot="end" aria-hidden="true" />
-      } @else if (platform.isOnline()) {
+      } @else if (jobHistoryCount() !== undefined) {
         <ion-badge slot="end">{{ jobHistoryCount() }}</ion-badge>
       }
     </ion-item>
@@ -45,30 +40,30 @@ export class JobHistoriesItemComponent {
 
   readonly selected = output<void>();
 
-  protected readonly jobHistoryCount = signal(0);
+  /** Only the server knows. */
+  protected readonly jobHistoryCount = signal<number | undefined>(undefined);
   protected readonly isLoading = signal(false);
 
   private readonly histories = inject(JobHistoryViewService);
-  protected readonly platform = inject(PlatformService);
+  private readonly platform = inject(PlatformService);
   private readonly userRights = inject(UserRightService);
   private readonly counting = new LatestLoad();
 
   constructor() {
-    effect(() => {
-      const owner = this.owner();
-      // What was done on a component belongs to what everybody may know of it.
-      const isAllowed = !('jobNo' in owner) || this.userRights.haveJobHistoryUserRights();
-      if (this.platform.isOnline() && isAllowed) void this.getJobHistoryCountFromApi(owner);
-    });
+    effect(() => void this.count(this.owner(), this.platform.isOnline()));
   }
 
-  private async getJobHistoryCountFromApi(owner: HistoryOwner): Promise<void> {
-    this.isLoading.set(true);
-    // Without an answer there is nothing to open, and the screen has more to show than this.
-    const counted = () => this.histories.getCount(owner).catch(() => this.jobHistoryCount());
-    await this.counting.run(counted, (count) => {
-      this.jobHistoryCount.set(count);
-      this.isLoading.set(false);
-    });
+  private async count(owner: HistoryOwner, isOnline: boolean): Promise<void> {
+    // What was done on a component belongs to what everybody may know of it.
+    const isAllowed = !('jobNo' in owner) || this.userRights.haveJobHistoryUserRights();
+    const ask = async () => (isAllowed ? this.histories.getCount(owner) : 0);
+    this.isLoading.set(isOnline);
+    await this.counting.run(
+      async () => (isOnline ? ask().catch(() => undefined) : undefined),
+      (count) => {
+        this.jobHistoryCount.set(count);
+        this.isLoading.set(false);
+      },
+    );
   }
 }

@@ -49,16 +49,16 @@ interface Part {
       <ion-list>
         <ion-item-divider />
         @for (part of parts(); track part.path) {
-          <ion-item
-            button
-            [detail]="true"
-            [disabled]="count(part) === 0"
-            (click)="openBelow(part.path)"
-          >
-            <ion-label>{{ part.caption | translate }}</ion-label>
+          <ion-item button [detail]="true" [disabled]="!count(part)" (click)="openBelow(part.path)">
+            <ion-label class="ion-text-wrap">
+              {{ part.caption | translate }}
+              @if (part.rows.error()) {
+                <p>{{ 'JobHistory.NeedsConnection' | translate }}</p>
+              }
+            </ion-label>
             @if (part.rows.isLoading()) {
               <ion-spinner slot="end" aria-hidden="true" />
-            } @else {
+            } @else if (!part.rows.error()) {
               <ion-badge slot="end">{{ count(part) }}</ion-badge>
             }
           </ion-item>
@@ -115,7 +115,6 @@ export class JobHistoryViewComponent extends OneJobHistoryViewBase {
     this.jobHistoryFormTemplatesAvailable() ? [...this.ownParts, this.forms] : this.ownParts,
   );
 
-  /** What could not be read counts as none: there is nothing to open. */
   protected count({ rows }: Part): number {
     return rows.hasValue() ? rows.value().length : 0;
   }

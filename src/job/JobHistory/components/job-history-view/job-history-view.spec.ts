@@ -11,6 +11,7 @@ import { provideTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
 import { startTestServer, stopTestServer, storeConnection } from '@/testing/test-server';
 import { NavigationService } from '@/tools/navigation.service';
+import { JobHistoriesItemComponent } from '../job-histories-item/job-histories-item.component';
 import { JobHistoryViewFormTemplatesComponent } from './job-history-view-form-templates.component';
 import { JobHistoryViewItemsComponent } from './job-history-view-items.component';
 import { JobHistoryViewListComponent } from './job-history-view-list.component';
@@ -86,6 +87,24 @@ describe('the viewer of finished work', () => {
     return sandbox.state.jobHistories.all((each) => each.jobGuid === jobGuid)[0].guid;
   };
 
+  it('tells how many there are, or that only the server knows', async () => {
+    const count = async () => {
+      fixture = TestBed.createComponent(JobHistoriesItemComponent);
+      fixture.componentRef.setInput('owner', { componentNo: '701.02' });
+      await vi.waitFor(async () => {
+        await fixture.whenStable();
+        expect(all('ion-spinner')).toEqual([]);
+      });
+      return texts('ion-item');
+    };
+    expect(await count()).toEqual([expect.stringMatching(/^Job histories [1-9]/)]);
+    const unknown = ['Job histories Can be seen with a connection to the server only'];
+    sandbox.faults.add({ action: 'refuse' });
+    expect(await count()).toEqual(unknown);
+    sandbox.state.sessions.closeAll();
+    expect(await count()).toEqual(unknown);
+  });
+
   it.each([
     [FROM_JOB, '1031 - Major service', 'JobList/list/Job/j'],
     [FROM_COMPONENT, '701.02 - Purifier', 'JobList/list/Job/j/Component'],
@@ -109,10 +128,10 @@ describe('the viewer of finished work', () => {
   it('counts the parts of a job history, and opens none that is empty', async () => {
     await open(JobHistoryViewComponent, `${FROM_JOB}/${findHistory()}`);
     expect(texts('ion-item[button]')).toEqual([
-      'Item usage2',
-      'Resources2',
-      'Documents0',
-      'Forms1',
+      'Item usage 2',
+      'Resources 2',
+      'Documents 0',
+      'Forms 1',
     ]);
     expect(all('ion-item[button]').map(({ disabled }) => disabled)).toEqual([
       false,
@@ -122,11 +141,18 @@ describe('the viewer of finished work', () => {
     ]);
   });
 
+  it('calls no part empty that the server does not send', async () => {
+    sandbox.faults.add({ action: 'status', status: 500, path: '*/Resources' });
+    await open(JobHistoryViewComponent, `${FROM_JOB}/${findHistory()}`);
+    const unknown = 'Resources Can be seen with a connection to the server only';
+    expect(texts('ion-item[button]')).toEqual(['Item usage 2', unknown, 'Documents 0', 'Forms 1']);
+  });
+
   it('asks for no items without the right, nor for forms of an older server', async () => {
     withheldRight = 'SparePart';
     await storeVersion('5.15.14');
     await open(JobHistoryViewComponent, `${FROM_JOB}/${findHistory()}`);
-    expect(texts('ion-item[button]')).toEqual(['Item usage0', 'Resources2', 'Documents0']);
+    expect(texts('ion-item[button]')).toEqual(['Item usage 0', 'Resources 2', 'Documents 0']);
     await open(JobHistoryViewItemsComponent, `${FROM_JOB}/${findHistory()}/Items`);
     expect(texts('ion-list-header')).toEqual(['Job history', 'Item usage']);
     const asked = sandbox.requests.all().map(({ path }) => path);
