@@ -17,6 +17,8 @@ it.each<[Typed, string]>([
   [[{ login: 'somebody' }, { serverAddress: 'ship' }], 'stored'],
   [[{ serverAddress: 'elsewhere' }], ''],
   [[{ useHttps: false }], ''],
+  [[{ serverAddress: 'ships' }, { useHttps: false }, { serverAddress: 'ship' }], ''],
+  [[{ serverAddress: 'ships' }, { serverAddress: 'ship' }], 'stored'],
   [[{ password: 'typed' }, { serverAddress: 'elsewhere' }], 'typed'],
 ])('sends after %j the password "%s"', async (typed, password) => {
   await createTestApp();

@@ -52,11 +52,18 @@ export class DatabaseSettingsPage {
   /** The guide goes on when the keyboard's return key says so. */
   readonly typed = output<void>();
 
-  protected readonly databaseSettings = signal(emptyConnection());
+  private readonly stored = signal<DatabaseSettingsEntity | undefined>(undefined);
+  private readonly entries = signal<Partial<DatabaseSettingsEntity>>({});
+  /** A stored password goes only where its owner has sent it: whoever leads elsewhere types one anew. */
+  protected readonly databaseSettings = computed(() => {
+    const stored = this.stored() ?? emptyConnection();
+    const next = { ...stored, ...this.entries() };
+    const leadsElsewhere =
+      next.serverAddress !== stored.serverAddress || next.useHttps !== stored.useHttps;
+    return leadsElsewhere ? { ...next, password: this.entries().password ?? '' } : next;
+  });
   /** What is typed before the stored connection has been read would be lost, or stored beside it. */
-  private readonly loaded = signal(false);
-  private isPasswordTyped = false;
-  protected readonly readonly = computed(() => !this.QuickGuide() || !this.loaded());
+  protected readonly readonly = computed(() => !this.QuickGuide() || !this.stored());
 
   private readonly connection = inject(ConnectionService);
   private readonly modals = inject(ModalController);
@@ -83,15 +90,8 @@ export class DatabaseSettingsPage {
     else void this.authenticate();
   }
 
-  /** A stored password goes only where its owner has sent it: whoever leads elsewhere types one anew. */
-  protected change(typed: Partial<DatabaseSettingsEntity>) {
-    if (typed.password !== undefined) this.isPasswordTyped = true;
-    this.databaseSettings.update((former) => {
-      const next = { ...former, ...typed };
-      const leadsElsewhere =
-        next.serverAddress !== former.serverAddress || next.useHttps !== former.useHttps;
-      return leadsElsewhere && !this.isPasswordTyped ? { ...next, password: '' } : next;
-    });
+  protected change(entry: Partial<DatabaseSettingsEntity>) {
+    this.entries.update((former) => ({ ...former, ...entry }));
   }
 
   protected goBack() {
@@ -99,7 +99,6 @@ export class DatabaseSettingsPage {
   }
 
   private async load() {
-    this.databaseSettings.set(await this.connection.open());
-    this.loaded.set(true);
+    this.stored.set(await this.connection.open());
   }
 }
