@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import { everySize, RunningApp, type Sandbox } from './app.ts';
 import { readBrowserData } from './browser-data.ts';
-import { button, connect, setUp, typeConnection } from './steps.ts';
+import { button, connect, openJob, setUp, synchronize, typeConnection } from './steps.ts';
 
 const PASSWORD = 'Anker-3391-kurs';
 const SHIP = 'M/T 07';
@@ -82,6 +82,35 @@ describe('connecting', { concurrency: 3 }, () => {
       assert.deepEqual(errors, []);
     });
   }
+
+  test('a wrong password goes out once for each start and each run', async () => {
+    const { page, sandbox } = await app.newDevice('phone');
+    await page.clock.install();
+    await setUp(page, sandbox);
+    sandbox.state.accounts[0].password = PASSWORD;
+    const countIn = async (act: () => Promise<unknown>) => {
+      sandbox.requests.clear();
+      await act();
+      for (let minutes = 0; minutes < 60; minutes += 5) {
+        await page.clock.runFor('05:00');
+        await page.waitForTimeout(100);
+      }
+      return sandbox.requests.to('Auth', 'POST').length;
+    };
+    const poll = async () => undefined;
+    assert.equal(await countIn(poll), 1);
+    const run = () => assert.rejects(synchronize(page), /Wrong user name or password/);
+    assert.equal(await countIn(run), 1);
+    await button(page, 'OK').click();
+    sandbox.state.sessions.closeAll();
+    const start = async () => {
+      await page.reload();
+      // The screen asks the server, too.
+      await openJob(page, 'Engine department', '1003');
+      await page.getByText('Can be seen with a connection to the server only').waitFor();
+    };
+    assert.equal(await countIn(start), 1);
+  });
 
   test('a test of the connection shows its result until somebody has read it', async () => {
     const { page, sandbox } = await app.newDevice('phone');

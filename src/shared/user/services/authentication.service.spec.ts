@@ -99,15 +99,57 @@ describe('AuthenticationService', () => {
     ]);
   });
 
-  it('tries a wrong password only once', async () => {
-    const [unitNo] = sandbox.state.accounts[0].unitNos;
-    await storeUser([unitNo], unitNo);
+  it('tries a wrong password once for each start and run, on however many units', async () => {
+    const { unitNos } = sandbox.state.accounts[0];
+    await storeUser(unitNos, unitNos[1]);
     await storeConnection({ password: 'wrong' });
-    for (let request = 0; request < 2; request++) {
-      const asked = TestBed.inject(PelmoraApiService).get(authentication, 'Options', unitNo);
-      await expect(asked).rejects.toHaveProperty('statusCode', 401);
+    const askForAll = async () => {
+      const asked = [
+        authentication.authenticateAllUnits(),
+        authentication.authenticate(login, 'wrong', unitNos[1]),
+        authentication.getDocumentlinkToken(unitNos[0]),
+      ];
+      for (const each of asked) await expect(each).rejects.toHaveProperty('statusCode', 400);
+    };
+    await askForAll();
+    await askForAll();
+    expect(logIns()).toHaveLength(1);
+    await Promise.all([
+      expect(authentication.authenticate(login, 'wrong')).rejects.toThrow(),
+      askForAll(),
+    ]);
+    await askForAll();
+    expect(logIns()).toHaveLength(2);
+  });
+
+  it('asks no more for a unit that was refused since its last token, until a run does', async () => {
+    const [own, other] = sandbox.state.accounts[0].unitNos;
+    await authentication.authenticate(login, password);
+    await authentication.authenticate(login, password, own);
+    sandbox.state.accounts[0].password = 'new';
+    sandbox.requests.clear();
+    for (let poll = 0; poll < 2; poll++) {
+      await expect(authentication.authenticate(login, password, own)).rejects.toThrow();
     }
     expect(logIns()).toHaveLength(1);
+    await authentication.authenticate(login, 'new');
+    await authentication.authenticate(login, 'new', own);
+    await authentication.authenticate(login, 'new', other);
+    expect(logIns()).toHaveLength(4);
+  });
+
+  it('takes no password along to the server of the next user', async () => {
+    const { unitNos } = sandbox.state.accounts[0];
+    await storeUser(unitNos, unitNos[0]);
+    let answer!: (logIn: object) => void;
+    const post = vi.spyOn(TestBed.inject(PelmoraApiService), 'postAnonymous');
+    post.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+    const logIn = authentication.authenticateAllUnits();
+    await vi.waitFor(() => expect(post).toHaveBeenCalledOnce());
+    await TestBed.inject(ConnectionService).changeUser('somebody', 'else');
+    answer({ accessToken: 'his' });
+    await logIn;
+    expect(post).toHaveBeenCalledOnce();
   });
 
   it('keeps password and login out of the errors of a refused log-in', async () => {

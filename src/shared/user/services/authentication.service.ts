@@ -1,11 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { BaseError } from '@/errors/base-error';
 import { HttpError, isAnsweredWith } from '@/errors/http-error';
 import { PelmoraApiService, type ApiCaller } from '@/shared/api/pelmora-api.service';
 import type { RequestFailure } from '@/shared/api/request-failure';
 import type { DatabaseSettingsEntity } from '@/shared/database-settings/model/database-settings.entity';
 import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
+import { ErrorSeverity } from '@/shared/model/types';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
+import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import type { UserEntity } from '../model/user.entity';
 import { TokenService } from './token.service';
@@ -127,16 +130,18 @@ export class AuthenticationService implements ApiCaller {
   private async logInToAllUnits() {
     this.tokens.clearUnitTokens();
     const { login, password } = await this.databaseSettings.getFirstDbSetting();
-    const units = await this.getUnitsOfUser();
     const selected = await this.units.getSelectedUnit();
+    const isSelected = ({ guid }: UnitEntity) => guid === selected.guid;
+    // The first one may have to speak for the others.
+    const units = (await this.getUnitsOfUser()).sort((a, b) => +isSelected(b) - +isSelected(a));
     return Promise.all(
-      units.map(async ({ guid, unitNo }) => {
+      units.map(async (unit) => {
         try {
-          return await this.authenticate(login, password, unitNo);
+          return await this.authenticate(login, password, unit.unitNo);
         } catch (error) {
-          if (guid === selected.guid) throw error;
+          if (isSelected(unit)) throw error;
           const isWithdrawn = isAnsweredWith(error, 400, 401, 403);
-          if (!isWithdrawn) this.tokens.noteFailure(unitNo ?? '', (error as Error).message);
+          if (!isWithdrawn) this.tokens.noteFailure(unit.unitNo ?? '', (error as Error).message);
           return undefined;
         }
       }),
@@ -157,7 +162,14 @@ export class AuthenticationService implements ApiCaller {
   ) {
     const body = { login, password, unitNo: unitNo ?? undefined };
     const caller = unitNo ? this : this.generalLogIn;
-    return this.apiService.postAnonymous<LogInAnswer | null>(caller, path, body, timeout);
+    const { session } = this.tokens;
+    return session.logIn(unitNo, () => {
+      // It may have waited for another one: a password must not go to the server of the next user.
+      if (session !== this.tokens.session) {
+        throw new BaseError('Somebody else logs in now.', ErrorSeverity.Info);
+      }
+      return this.apiService.postAnonymous<LogInAnswer | null>(caller, path, body, timeout);
+    });
   }
 
   /** Units that the user has lost stay stored, but the server refuses their log-in. */

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { filter, firstValueFrom, from, race, Subject } from 'rxjs';
 import { isAnsweredWith } from '@/errors/http-error';
+import { Session } from './session';
 
 /** Bearer tokens live in memory only. */
 @Injectable({ providedIn: 'root' })
@@ -17,7 +18,7 @@ export class TokenService {
   private begin?: () => Promise<unknown>;
 
   /** Another one for each user and server. What was asked for in a former one concerns nobody any more. */
-  session = {};
+  session = new Session();
 
   /** Without a unit number it is the general token, which the user's own requests carry. */
   setToken(unitNo: string | null | undefined, token: string) {
@@ -40,7 +41,6 @@ export class TokenService {
 
   expectTokens(logIn: Promise<unknown>) {
     const expected = logIn.catch((error: unknown) => {
-      // A server locks out who tries a wrong password again and again.
       const isRefused = isAnsweredWith(error, 400, 401);
       if (!isRefused && this.logIn === expected) this.logIn = undefined;
     });
@@ -78,7 +78,7 @@ export class TokenService {
   }
 
   clear() {
-    this.session = {};
+    this.session = new Session();
     this.cachedToken = undefined;
     this.logIn = undefined;
     this.clearUnitTokens();
