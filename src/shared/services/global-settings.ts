@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { DatabaseSettingsDatabaseService } from '@/shared/database-settings/services/database-settings-database.service';
+import { DatabaseSettingsService } from '@/shared/database-settings/services/database-settings.service';
 import { LicenseService } from '@/shared/license/services/license.service';
 import { IMAGE_SETTINGS_SINCE } from '@/shared/options/model/options-image-setting.entity';
 import { OptionsEntity } from '@/shared/options/model/options.entity';
@@ -17,7 +17,7 @@ export class GlobalSettings extends GlobalSettingsBase {
   private readonly options = inject(OptionsService);
   private readonly imageSettings = inject(OptionsImageSettingService);
   private readonly licenses = inject(LicenseService);
-  private readonly databaseSettings = inject(DatabaseSettingsDatabaseService);
+  private readonly databaseSettings = inject(DatabaseSettingsService);
 
   reset(): void {
     this.kept.reset();
@@ -38,7 +38,7 @@ export class GlobalSettings extends GlobalSettingsBase {
   }
 
   getDatabaseSettings() {
-    return this.kept.read('databaseSettings', () => this.databaseSettings.fetchOne());
+    return this.kept.read('databaseSettings', () => this.databaseSettings.getFirstDbSetting());
   }
 
   getSelectedUnit() {

@@ -7,7 +7,7 @@ import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { ConnectionService } from '@/shared/database-settings/services/connection.service';
 import { SideMenuPage, SynchronizationType } from '@/shared/model/types';
 import { UserService } from '@/shared/user/services/user.service';
-import { setUpPhone, synchronize } from '@/testing/test-phone';
+import { becomeQuiet, setUpPhone, synchronize } from '@/testing/test-phone';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { NavigationService } from '@/tools/navigation.service';
 import { LocalStorageService } from './local-storage.service';
@@ -19,6 +19,7 @@ describe('a device that passes to another user', () => {
   beforeEach(async () => {
     sandbox = await startTestServer();
     await setUpPhone();
+    await becomeQuiet(sandbox);
     TestBed.inject(NavigationService).settleIn(SideMenuPage.Stock);
   });
 
@@ -37,6 +38,33 @@ describe('a device that passes to another user', () => {
   };
   const userNo = async () => (await TestBed.inject(UserService).getLoggedInUser())?.userNo;
   const place = () => TestBed.inject(LocalStorageService).getLastLocationPath();
+
+  it('leaves a device in which nobody was let in to its owner, and his work to his name', async () => {
+    const [owner, next] = sandbox.state.accounts;
+    const connection = TestBed.inject(ConnectionService);
+    await connection.save({ ...(await connection.open()), login: next.login, password: 'any' });
+    sandbox.faults.add({ action: 'refuse', times: 0 });
+    await expect(synchronize(SynchronizationType.RetrieveUnits)).rejects.toThrow();
+    sandbox.faults.clear();
+    await begin();
+    sandbox.requests.clear();
+    await synchronize();
+    expect(new Set(sandbox.requests.all().map(({ login }) => login))).toEqual(
+      new Set([owner.login, undefined]),
+    );
+    expect(await TestBed.inject(ChangesService).hasPendingChanges()).toBe(false);
+  });
+
+  it('knows a user again to whom the office has given another number', async () => {
+    const [owner] = sandbox.state.accounts;
+    const { guid } = (await TestBed.inject(UserService).getLoggedInUser())!;
+    await begin();
+    sandbox.state.users.change(guid, { userNo: 'N-1' });
+    owner.userNo = 'N-1';
+    await synchronize();
+    expect(await userNo()).toBe('N-1');
+    expect(await TestBed.inject(ChangesService).hasPendingChanges()).toBe(false);
+  });
 
   it('sends no work in the name of the next one, and lets its owner go on', async () => {
     const [owner, next] = sandbox.state.accounts;

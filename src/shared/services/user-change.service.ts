@@ -22,16 +22,13 @@ export class UserChangeService {
   /** For a run that knows whom the server has let in, before it stores or sends anything in his name. */
   async logIn(user: UserEntity): Promise<void> {
     const former = await this.users.getLoggedInUser();
-    if (former?.userNo !== user.userNo) {
-      if (former && (await this.changes.hasPendingChanges())) {
-        await this.connection.takeBack();
-        throw this.createRefusal();
-      }
+    if (!former || !isSame(former, user)) {
+      if (former && (await this.changes.hasPendingChanges())) throw this.createRefusal();
       await this.userRights.setUserRights(null);
       this.navigation.settleIn(SideMenuPage.Jobs);
     }
     await this.users.LogUserIn(user);
-    this.connection.confirm();
+    await this.connection.confirm();
   }
 
   /** Whoever has unsent work, refused work included, stays logged in. */
@@ -45,4 +42,9 @@ export class UserChangeService {
     const message = this.translate.instant('AlertMessage.UnsynchronizedData') as string;
     return new BaseError(message, ErrorSeverity.Info);
   }
+}
+
+/** The office can give him another number, and his record in another unit has another guid. */
+function isSame(former: UserEntity, user: UserEntity): boolean {
+  return former.guid === user.guid || former.userNo === user.userNo;
 }

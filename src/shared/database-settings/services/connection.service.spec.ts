@@ -1,10 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
+import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UserEntity } from '@/shared/user/model/user.entity';
 import { TokenService } from '@/shared/user/services/token.service';
 import { UserService } from '@/shared/user/services/user.service';
-import { createTestApp } from '@/testing/test-app';
+import { createTestApp, provideTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
 import { ConnectionService } from './connection.service';
 import { DatabaseSettingsService } from './database-settings.service';
@@ -40,16 +41,36 @@ describe('the connection to the server', () => {
     expect(await connection.open()).toMatchObject({ serverAddress: 'ship' });
   });
 
-  it('goes back to whom the server has let in, however many others have tried', async () => {
+  it('stays that of the user at work, whoever else tries his own, and however that ends', async () => {
     const own = { serverAddress: 'ship', login: 'me', password: 'mine' };
     await connection.save({ ...(await connection.open()), ...own });
-    connection.confirm();
-    for (const login of ['mistyped', 'other']) {
-      await connection.save({ ...(await connection.open()), serverAddress: 'yard', login });
-    }
+    await TestBed.inject(UserService).LogUserIn(Object.assign(new UserEntity(), { guid: 'me' }));
+    const enter = async (login: string) => {
+      const other = { serverAddress: 'yard', login, password: 'his' };
+      await connection.save({ ...(await connection.open()), ...other });
+      expect(await connection.open()).toMatchObject(other);
+      expect(await TestBed.inject(GlobalSettingsBase).getDatabaseSettings()).toMatchObject(other);
+    };
+    await enter('mistyped');
+    await enter('other');
     await connection.takeBack();
     expect(await connection.open()).toMatchObject(own);
-    expect(await TestBed.inject(LocalStorageService).getFormerServer()).toBeFalsy();
+    await enter('other');
+    provideTestApp();
+    connection = TestBed.inject(ConnectionService);
+    expect(await connection.open()).toMatchObject({ serverAddress: 'ship', login: 'me' });
+    await enter('other');
+    await connection.confirm();
+    provideTestApp();
+    expect(await TestBed.inject(ConnectionService).open()).toHaveProperty('login', 'other');
+  });
+
+  it('is stored as the user at work types it: the new password must not wait for a network', async () => {
+    await connection.save({ ...(await connection.open()), login: 'me', password: 'old' });
+    await TestBed.inject(UserService).LogUserIn(Object.assign(new UserEntity(), { guid: 'me' }));
+    await connection.save({ ...(await connection.open()), password: 'new' });
+    await connection.takeBack();
+    expect(await connection.open()).toHaveProperty('password', 'new');
   });
 
   it('forgets the user who logs off, and keeps the server', async () => {

@@ -16,10 +16,7 @@ export class ConnectionService {
   private readonly tokens = inject(TokenService);
   private readonly users = inject(UserService);
 
-  /** With this one the server has let somebody in; others are tried since. */
-  private former?: DatabaseSettingsEntity;
-
-  /** The stored connection; a new device gets an empty one. */
+  /** The connection in use; a new device gets an empty one. */
   async open(): Promise<DatabaseSettingsEntity> {
     const stored = await this.settings.getFirstDbSetting();
     if (stored.guid) {
@@ -27,19 +24,21 @@ export class ConnectionService {
     }
     const created = { ...emptyConnection(), guid: newGuid() };
     // A full device must not keep the user from typing: he reads of it when he saves.
-    const table = this.settings.databaseServiceExposed();
-    await table.updateOrInsertEntity(created).catch(() => undefined);
+    await this.settings.store(created).catch(() => undefined);
     return created;
   }
 
-  /** Every later request uses it. */
+  /**
+   * Every later request uses it. While somebody is at work here, the log-in of somebody else is only tried: one that
+   * lets nobody in must not take over the device, however the attempt ends.
+   */
   async save(connection: DatabaseSettingsEntity): Promise<void> {
     const next = { ...connection, serverAddress: connection.serverAddress.trim() };
-    const stored = await this.settings.getFirstDbSetting();
-    this.former ??= stored;
-    await this.leaveServer(stored.serverAddress, next.serverAddress);
-    await this.settings.databaseServiceExposed().updateOrInsertEntity(next);
-    if (stored.login !== next.login) this.tokens.clear();
+    const former = await this.settings.getFirstDbSetting();
+    await this.leaveServer(former.serverAddress, next.serverAddress);
+    if (await this.isOfSomebodyElse(next)) this.settings.try(next);
+    else await this.settings.store(next);
+    if (former.login !== next.login) this.tokens.clear();
     await this.api.reloadDatabaseSettings();
   }
 
@@ -50,23 +49,25 @@ export class ConnectionService {
   /** Nobody is logged in afterwards, and no request goes out in the former user's name. */
   async logOff(): Promise<void> {
     await this.storage.setOpenBefore(false);
-    await this.changeUser('', '');
+    await this.settings.store({ ...(await this.open()), login: '', password: '' });
+    await this.api.reloadDatabaseSettings();
     this.tokens.clear();
     await this.users.LogUserOff();
   }
 
-  /** The server has let somebody in with the stored connection. */
-  confirm(): void {
-    this.former = undefined;
+  /** The server has let somebody in with the connection in use. */
+  async confirm(): Promise<void> {
+    if (this.settings.isTrying) await this.settings.store(await this.open());
   }
 
-  /** Whoever is at work here goes on with his own log-in. */
+  /** The attempt of somebody else has failed: whoever is at work here goes on with his own log-in. */
   async takeBack(): Promise<void> {
-    if (!this.former) return;
-    await this.save(this.former);
-    // What the device holds has come from this server.
-    await this.storage.setFormerServer(null);
-    this.confirm();
+    if (!this.settings.isTrying) return;
+    // Another server has let him in, and nothing is left of the former one and its user.
+    if (!(await this.users.getLoggedInUser())) return this.confirm();
+    this.settings.try(undefined);
+    this.tokens.clear();
+    await this.api.reloadDatabaseSettings();
   }
 
   /**
@@ -75,6 +76,11 @@ export class ConnectionService {
    */
   async finishSetup(): Promise<void> {
     await this.storage.setOpenBefore(true);
+  }
+
+  private async isOfSomebodyElse({ login }: DatabaseSettingsEntity): Promise<boolean> {
+    const own = await this.settings.databaseServiceExposed().fetchOne();
+    return login !== own?.login && !!(await this.users.getLoggedInUser());
   }
 
   /** First, so that no interruption leaves records that seem to come from the new server. */

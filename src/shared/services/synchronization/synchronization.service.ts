@@ -6,6 +6,7 @@ import { KeptAnswer } from '@/shared/api/kept-answer';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { RECORDS_ANEW_SINCE } from '@/shared/changeLog/model/change-request-object.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { ConnectionService } from '@/shared/database-settings/services/connection.service';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import { SynchronizationType } from '@/shared/model/types';
 import { EnvironmentService } from '@/shared/services/environment.service';
@@ -68,6 +69,7 @@ export class SynchronizationService extends SynchronizationBase {
   private readonly authentication = inject(AuthenticationService);
   private readonly environment = inject(EnvironmentService);
   private readonly storage = inject(LocalStorageService);
+  private readonly logIns = inject(ConnectionService);
   private readonly userRights = inject(UserRightService);
   private readonly keptAnswer = inject(KeptAnswer);
   private readonly errorHandler = inject(ErrorHandler);
@@ -81,6 +83,7 @@ export class SynchronizationService extends SynchronizationBase {
       afterFailure(async (failure) => {
         await this.environment.setForeignKeyCheckEnabled(true);
         if (isDenial(failure)) await this.userRights.setUserRights(null);
+        await this.logIns.takeBack();
       }),
     );
     return { syncTask, numTasks: steps.length };
