@@ -66,6 +66,27 @@ describe('a device that passes to another user', () => {
     expect(await TestBed.inject(ChangesService).hasPendingChanges()).toBe(false);
   });
 
+  it.each([
+    { path: 'Auth', action: 'status', status: 401, isRefused: true },
+    { path: 'Users/*', action: 'status', status: 403, isRefused: true },
+    // A hotspot may forbid a log-in, too.
+    { path: 'Auth', action: 'status', status: 403, isRefused: false },
+    { path: 'Auth', action: 'status', status: 500, isRefused: false },
+    { path: 'Auth', action: 'refuse', isRefused: false },
+    { path: 'Auth', action: 'rubbish', isRefused: false },
+  ] as const)('lets work be given up after $path, $action $status: $isRefused', async (example) => {
+    const { isRefused, ...fault } = example;
+    await begin();
+    sandbox.faults.add(fault);
+    await expect(synchronize()).rejects.toThrow();
+    const changes = TestBed.inject(ChangesService);
+    const refusals = async () =>
+      (await changes.getUnsyncedChanges()).map((change) => !!change.isRefused && !!change.refusal);
+    expect(await refusals()).toEqual([isRefused]);
+    await synchronize();
+    expect(await refusals()).toEqual([]);
+  });
+
   it('sends no work in the name of the next one, and lets its owner go on', async () => {
     const [owner, next] = sandbox.state.accounts;
     await begin();

@@ -8,6 +8,7 @@ import { StockAdjustmentService } from '@/stock/services/stock-adjustment.servic
 import { StockMovementService } from '@/stock/services/stock-movement.service';
 import type { KolvaneFormEntity } from '@/forms/model/kolvane-form.entity';
 import { FormService } from '@/forms/services/form.service';
+import { TokenService } from '@/shared/user/services/token.service';
 import { compareTexts } from '@/tools/texts';
 import { isTrue } from '@/tools/values';
 import type { ChangeLogEntity, ChangeType } from '../model/change-log.entity';
@@ -25,6 +26,8 @@ export interface Change {
   /** It was not taken, or waits for another one that was not; and why. */
   isRefused?: boolean;
   refusal?: string | null;
+  /** The server refuses the user himself, which may be due to a mistyped password. */
+  isShutOut?: boolean;
   /** The next run does not send it. */
   isLeftBehind?: boolean;
   /** Nobody but the user can say that it has not arrived. */
@@ -57,6 +60,7 @@ export class ChangesService {
   private readonly stockAdjustments = inject(StockAdjustmentService);
   private readonly stockMovements = inject(StockMovementService);
   private readonly forms = inject(FormService);
+  private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
 
   private readonly owners: Record<ChangeType, ChangeOwner> = {
@@ -94,10 +98,19 @@ export class ChangesService {
   async getUnsyncedChanges(): Promise<Change[]> {
     const changes = await this.changeLog.getPendingChanges();
     const forms = await this.forms.getPendingForms();
-    return this.merge(
+    const waiting = this.merge(
       changes,
       forms.map((form) => this.describeForm(form, form.reportDate)),
     );
+    // Whoever is not let in any more can only give it up, for the next user to begin.
+    const { refusal } = this.tokens.session;
+    if (!refusal) return waiting;
+    return waiting.map((change) => ({
+      ...change,
+      isRefused: true,
+      refusal: change.refusal ?? refusal,
+      isShutOut: true,
+    }));
   }
 
   async getSyncedChanges(): Promise<Change[]> {

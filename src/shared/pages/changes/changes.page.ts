@@ -122,8 +122,9 @@ export class ChangesPage {
     }
   }
 
-  protected async deleteChange({ changeObject, formGuid }: Change) {
-    if (formGuid) return this.deleteForm(formGuid);
+  protected async deleteChange({ changeObject, formGuid, isShutOut }: Change) {
+    if (isShutOut && !(await this.ask('NotLetIn'))) return;
+    if (formGuid) return this.deleteForm(formGuid, isShutOut);
     if (!changeObject) return;
     const mayBeInOffice = await this.changes.mayBeInOffice(changeObject);
     if (mayBeInOffice && !(await this.ask('MayBeInOffice'))) return;
@@ -160,14 +161,14 @@ export class ChangesPage {
     void this.navigation.GoHome();
   }
 
-  private async deleteForm(guid: string) {
-    if (!(await this.ask('GivesUpForm'))) return;
+  private async deleteForm(guid: string, isAsked = false) {
+    if (!isAsked && !(await this.ask('GivesUpForm'))) return;
     await this.changes.discardForm(guid);
     await this.reload();
   }
 
   private async ask(
-    question: 'GivesUpForm' | 'MayBeInOffice' | 'TakesWorkAlong' | 'MayCountTwice',
+    question: 'GivesUpForm' | 'MayBeInOffice' | 'MayCountTwice' | 'NotLetIn' | 'TakesWorkAlong',
   ): Promise<boolean> {
     const message = this.translate.instant(`Changes.${question}`);
     return (await this.alerts.showConfirmationDialog(undefined, message)) === true;

@@ -13,6 +13,7 @@ import { EnvironmentService } from '@/shared/services/environment.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
+import { TokenService } from '@/shared/user/services/token.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { ConnectionSynchronizationService } from './connection-synchronization.service';
 import { CounterSynchronizationFactoryService } from './counter-synchronization-factory.service';
@@ -29,7 +30,7 @@ import {
   SynchronizationBase,
   type SynchronizationStep,
 } from './synchronization-base';
-import { SynchronizationResult } from './synchronization-result';
+import { extractErrorMessage, SynchronizationResult } from './synchronization-result';
 import { UnitSynchronizationService } from './unit-synchronization.service';
 
 export interface RunPhase {
@@ -69,6 +70,7 @@ export class SynchronizationService extends SynchronizationBase {
   private readonly authentication = inject(AuthenticationService);
   private readonly environment = inject(EnvironmentService);
   private readonly storage = inject(LocalStorageService);
+  private readonly tokens = inject(TokenService);
   private readonly logIns = inject(ConnectionService);
   private readonly userRights = inject(UserRightService);
   private readonly keptAnswer = inject(KeptAnswer);
@@ -82,7 +84,10 @@ export class SynchronizationService extends SynchronizationBase {
     const syncTask = runSteps(steps).pipe(
       afterFailure(async (failure) => {
         await this.environment.setForeignKeyCheckEnabled(true);
-        if (isDenial(failure)) await this.userRights.setUserRights(null);
+        if (isDenial(failure)) {
+          await this.userRights.setUserRights(null);
+          this.tokens.session.refusal = extractErrorMessage(failure);
+        }
         await this.logIns.takeBack();
       }),
     );
