@@ -10,28 +10,27 @@ import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryApiService } from './job-history-api.service';
-import { Arrivals, type Asked } from './job-history-arrival';
-import { asMadeHere, tells, toChanges, type JobHistoryToSend } from './job-history-changes';
+import { Arrivals } from './job-history-arrival';
+import { asMadeHere, tells, toChanges } from './job-history-changes';
 import { JobHistoryDatabaseService } from './job-history-database.service';
-import { KINDS, LINE_KINDS } from './job-history-kinds';
 import { findAddedLate, hasAllAmounts, isBookedTwice } from './job-history-lines';
 import { JobHistoryPictureService } from './job-history-picture.service';
 import { JobHistoryService } from './job-history.service';
+import {
+  ask,
+  guidsOf,
+  isAmount,
+  isEnd,
+  listLate,
+  listRepeated,
+  listSent,
+  mayCountTwice,
+  without,
+  type Submission,
+} from './job-history-submission';
 
 /** A server that counts otherwise than we think must not keep a run going for ever. */
 const MAX_CORRECTIONS = 2;
-
-/** A registration as it was read, and as it goes to the server. */
-interface Submission {
-  jobHistory: JobHistoryEntity;
-  unitNo: string;
-  changes: ChangeLogEntity[];
-  body: JobHistoryToSend;
-  /** More of it goes afterwards. */
-  isPart: boolean;
-  /** Its guid on the server, which has answered this attempt. */
-  serverGuid?: string;
-}
 
 /** Tells the server what was registered on jobs since the last run. */
 @Injectable({ providedIn: 'root' })
@@ -136,16 +135,18 @@ export class JobHistorySubmitService {
     arrivals: Arrivals,
   ): Promise<void> {
     const changes = await this.changeLog.getPendingOf(guid);
-    const isInDoubt = changes.some(({ syncLock }) => syncLock);
+    const underWay = changes.filter(({ syncLock }) => syncLock);
     // A registration that goes whole, or adds nothing, may arrive any number of times.
-    if (!isInDoubt || createdOnClient || !changes.some(isAmount)) return;
+    if (underWay.length === 0 || createdOnClient || !changes.some(isAmount)) return;
     const jobHistory = (await this.jobHistories.getByGuid(guid))!;
     const booked = await arrivals.find(ask(jobHistory, unitNo, guidsOf(changes)));
-    if (!booked) throw this.createError('JobHistory.ArrivalUnknown');
-    const taken = changes.filter((change) => change.taken);
-    const late = findAddedLate(jobHistory, booked, taken);
+    const taken = underWay.filter((change) => change.taken);
+    if (!booked && taken.length < underWay.length) {
+      throw this.createError('JobHistory.ArrivalUnknown');
+    }
+    const late = booked ? findAddedLate(jobHistory, booked, taken) : [];
     await this.table.batch([
-      ...(await this.table.joinBooked(guid, booked)),
+      ...(booked ? await this.table.joinBooked(guid, booked) : []),
       ...this.changeLog.sentStatements(taken.filter((change) => !late.includes(change))),
     ]);
   }
@@ -251,42 +252,6 @@ export class JobHistorySubmitService {
   }
 }
 
-type Change = Pick<ChangeLogEntity, 'objectGuid' | 'changeType' | 'syncLock'>;
-
-const isEnd = ({ changeType }: Change) => changeType === 'Finalized';
-
-/** The server adds the amounts of its own registrations each time they come. */
-const isAmount = ({ changeType }: Change) => changeType === 'ManHour' || changeType === 'SparePart';
-
-const guidsOf = (changes: readonly Change[]) =>
-  new Set(changes.map(({ objectGuid }) => objectGuid));
-
-/**
- * Remarks and pictures that an earlier attempt did not carry: it cannot have brought them, and the server does not
- * tell whether it has them.
- */
-function listLate(changes: readonly ChangeLogEntity[]): ChangeLogEntity[] {
-  if (!changes.some(({ syncLock }) => syncLock)) return [];
-  return changes.filter(
-    ({ syncLock, changeType }) => !syncLock && ['Images', 'Remarks'].includes(changeType),
-  );
-}
-
-/** Amounts that the server adds once more when an earlier attempt, which got no answer, arrives after all. */
-function listRepeated({ jobHistory, changes }: Submission): ChangeLogEntity[] {
-  if (jobHistory.createdOnClient) return [];
-  const added = LINE_KINDS.flatMap(({ list, getPending }) =>
-    (jobHistory[list] ?? []).filter((line) => !line.createdOnClient && getPending?.(line)),
-  );
-  return changes.filter(
-    ({ syncLock, objectGuid }) => syncLock && added.some(({ guid }) => guid === objectGuid),
-  );
-}
-
-function mayCountTwice({ serverGuid, jobHistory, changes }: Submission): boolean {
-  return !!serverGuid && !jobHistory.createdOnClient && changes.some(isAmount);
-}
-
 /** That a server does not want to say what it has tells nothing of what it has taken. */
 async function unlessRefused<T>(answer: Promise<T>): Promise<T | undefined> {
   try {
@@ -295,27 +260,4 @@ async function unlessRefused<T>(answer: Promise<T>): Promise<T | undefined> {
     if (isRefusedByServer(error)) return undefined;
     throw error;
   }
-}
-
-/** The registration as if these lines had not been entered yet. */
-function without(guids: ReadonlySet<string>, jobHistory: JobHistoryEntity): JobHistoryEntity {
-  const lists = KINDS.map(({ list }) => [
-    list,
-    jobHistory[list]?.filter(({ guid }) => !guids.has(guid)),
-  ]);
-  return Object.assign(jobHistory, Object.fromEntries(lists));
-}
-
-/** What must be known of a registration to tell whether it has arrived. */
-function ask(jobHistory: JobHistoryEntity, unitNo: string, sent: ReadonlySet<string>): Asked {
-  const isSent = ({ guid }: { guid: string }) => sent.has(guid);
-  const { guid, resources, items } = jobHistory;
-  return { guid, unitNo, hours: !!resources?.some(isSent), items: !!items?.some(isSent) };
-}
-
-/** Of a registration that was made here all lines went, and of another the changed ones. */
-function listSent({ jobHistory, changes }: Submission): ReadonlySet<string> {
-  const { createdOnClient, resources, items } = jobHistory;
-  const lines = createdOnClient ? [...(resources ?? []), ...(items ?? [])] : [];
-  return new Set([...guidsOf(changes), ...lines.map(({ guid }) => guid)]);
 }
