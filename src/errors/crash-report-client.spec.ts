@@ -26,7 +26,8 @@ it('tells what failed and where, and nothing of what the user did', async () => 
   await vi.waitFor(() => expect(reports).toHaveLength(3));
   releaseSettings.crashReportEndpoint = '';
   receiver.close();
-  expect(reports[0]).toContain('Conflict');
-  for (const report of reports.slice(0, 2)) expect(report).toContain(url);
+  // They may overtake each other.
+  const count = (fact: string) => reports.filter((report) => report.includes(fact)).length;
+  expect([count('Conflict'), count(url)]).toEqual([1, 2]);
   expect(reports.join()).not.toMatch(/Karlsen|manhour/);
 });
