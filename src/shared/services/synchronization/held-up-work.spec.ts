@@ -6,9 +6,11 @@ import { JobCreatorService } from '@/job/Job/services/job-creator.service';
 import { addResource, createJobDraft, setComponent } from '@/job/Job/services/job-draft';
 import { JobService } from '@/job/Job/services/job.service';
 import type { ComponentEntity } from '@/job/component/model/component.entity';
+import { ItemService } from '@/job/item/services/item.service';
 import { ResourceService } from '@/job/resource/services/resource.service';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
+import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { addHours, findJob, JOBS, takePicture } from '@/testing/test-engineer';
 import { OpenForm } from '@/testing/test-forms';
 import { becomeQuiet, sendRealFiles, setUpPhone, synchronize } from '@/testing/test-phone';
@@ -53,7 +55,7 @@ describe('work behind something that never gets through', () => {
   const dieWithUploads = () => {
     let isDead = false;
     sandbox.faults.strike = (_method, path) => {
-      isDead ||= /^\/?Documents\/.*file$/i.test(path);
+      isDead ||= /\/file$/i.test(path);
       return isDead ? { action: 'refuse' } : undefined;
     };
     return () => (isDead = false);
@@ -106,6 +108,39 @@ describe('work behind something that never gets through', () => {
       await synchronize().catch(() => undefined);
     }
     expect(sandbox.state.jobs.all(({ name }) => name === 'Crane drips')).toHaveLength(1);
+  });
+
+  it.each<[string, () => Promise<unknown>]>([
+    ['a new job', () => createJob('Open', 'DATA/crane.jpg')],
+    [
+      'a registration',
+      async () => {
+        await jobs.activate(await read());
+        await takePicture((await read()).jobHistory!, 'nozzle');
+      },
+    ],
+    [
+      'a form',
+      async () => {
+        const inspection = await OpenForm.make('F-30');
+        inspection.takePicture('Pictures', 'flange');
+        await inspection.save();
+      },
+    ],
+  ])('keeps no news away when the link dies with each picture of %s', async (_, prepare) => {
+    await prepare();
+    const recover = dieWithUploads();
+    await expect(synchronize()).rejects.toBeDefined();
+    recover();
+    const storage = TestBed.inject(LocalStorageService);
+    await storage.setFullSyncNextTime(true);
+    const [item] = sandbox.state.items.all();
+    sandbox.state.items.change(item.guid, { name: 'Renamed in the office' });
+    await synchronize().catch(() => undefined);
+    expect(await TestBed.inject(ItemService).getByGuid(item.guid)).toMatchObject({
+      name: 'Renamed in the office',
+    });
+    expect(await storage.getFullSyncNextTime()).toBe(false);
   });
 
   it('lets the user delete what two good runs have not sent', async () => {

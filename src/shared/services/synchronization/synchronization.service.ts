@@ -1,5 +1,5 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
-import { catchError, concat, defer, ignoreElements, type Observable } from 'rxjs';
+import { catchError, concat, defer, ignoreElements, lastValueFrom, type Observable } from 'rxjs';
 import { HttpCustomError } from '@/errors/http-custom-error';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
 import { KeptAnswer } from '@/shared/api/kept-answer';
@@ -25,7 +25,6 @@ import { RequestSlots } from './request-slots';
 import { StockSynchronizationService } from './stock-synchronization.service';
 import {
   type AreaSynchronizationFactory,
-  type DelayedSubmit,
   type SynchronizationParameters,
   SynchronizationBase,
   type SynchronizationStep,
@@ -37,12 +36,6 @@ export interface RunPhase {
   /** Runs the steps one after another and ends with the first failure. It can be followed once. */
   syncTask: Observable<SynchronizationResult>;
   numTasks: number;
-}
-
-/** A run that sends all that is due, and fetches all that is new in its unit. */
-interface WholeRun {
-  unitGuid: string;
-  due: readonly ChangeLogEntity[];
 }
 
 /**
@@ -99,15 +92,15 @@ export class SynchronizationService extends SynchronizationBase {
     parameters?: SynchronizationParameters,
   ): Promise<RunPhase> {
     const isWhole = type === SynchronizationType.Synchronize;
-    const { guid: unitGuid } = await this.units.getSelectedUnit();
-    const whole = isWhole ? { unitGuid, due: await this.changeLog.getPendingChanges() } : undefined;
-    const fetchesEverything = isWhole && (await this.storage.beginFullSync(unitGuid));
+    const due = isWhole ? await this.changeLog.getPendingChanges() : [];
+    const { guid } = await this.units.getSelectedUnit();
+    const fetchesEverything = isWhole && (await this.storage.beginFullSync(guid));
     this.requestBuilder.fullSynchronization = fetchesEverything;
     const steps = await this.build(async () => {
       if (fetchesEverything) await this.reserveRoom();
       return this.getTasksFromType(type, parameters);
     });
-    const finish = (completed: boolean) => this.finishRun(completed ? whole : undefined);
+    const finish = (completed: boolean) => this.finishRun(completed ? due : []);
     const syncTask = concat(
       runSteps(steps, fetchesEverything).pipe(afterFailure(() => finish(false))),
       defer(() => finish(true)).pipe(ignoreElements()),
@@ -142,17 +135,20 @@ export class SynchronizationService extends SynchronizationBase {
         steps.push(this.connection.authenticateAllUnits());
         await this.addSubmitFlow(steps, license, parameters);
         await this.addRetrieveFlow(steps, license);
-        steps.push(this.postSynchronizationOperation());
+        steps.push(await this.postSynchronizationOperation());
+        await this.addDelayedSubmits(steps, license, parameters, true);
         break;
       case SynchronizationType.Submit:
         steps.push(this.connection.authenticateAllUnits());
         await this.addSubmitFlow(steps, license, parameters);
+        await this.addDelayedSubmits(steps, license, parameters);
         break;
       case SynchronizationType.PrintForm:
         if (await this.authentication.lacksUnitToken()) {
           steps.push(this.connection.authenticateAllUnits());
         }
         await this.addSubmitFlow(steps, license, parameters);
+        await this.addDelayedSubmits(steps, license, parameters);
         break;
     }
     return steps;
@@ -168,20 +164,28 @@ export class SynchronizationService extends SynchronizationBase {
     await this.measurements.getInstance(license).addSubmitTasks(steps);
     await this.counters.getInstance(license).addSubmitTasks(steps);
     await this.stock.addSubmitTasks(steps);
-    await this.addDelayedSubmits(steps, [
-      await this.forms.getInstance(license).getDelayedSubmit?.(parameters),
-      await this.jobs.getInstance(license).getDelayedSubmit(),
-    ]);
   }
 
+  /**
+   * They come last: where the link dies with each upload, nothing would be fetched behind them. What becomes of the
+   * jobs shows at once where it can still be fetched, and otherwise after the next run.
+   */
   private async addDelayedSubmits(
     steps: SynchronizationStep[],
-    submits: (DelayedSubmit | undefined)[],
+    license: LicenseEntity | undefined,
+    parameters?: SynchronizationParameters,
+    fetchesJobs = false,
   ) {
+    const submits = [
+      await this.forms.getInstance(license).getDelayedSubmit?.(parameters),
+      await this.jobs.getInstance(license).getDelayedSubmit(),
+    ];
     if (!submits.some(Boolean)) return;
+    const jobLists = this.jobs.getInstance(license).retrieveJobLists();
     steps.push(
       this.createStep('Synchronization.SubmittingDelayedPictures', async () => {
         for (const submit of submits) await submit?.();
+        if (fetchesJobs) await lastValueFrom(jobLists).catch(() => undefined);
       }),
     );
   }
@@ -203,10 +207,13 @@ export class SynchronizationService extends SynchronizationBase {
     await this.general.getInstance(license).addTasks(steps);
   }
 
-  private postSynchronizationOperation(): SynchronizationStep {
-    return this.createStep('Synchronization.PostSynchronizationOperation', () =>
-      this.jobHistories.deleteObsolete(),
-    );
+  /** The unit has come whole, whatever happens to the run from now on. */
+  private async postSynchronizationOperation(): Promise<SynchronizationStep> {
+    const { guid } = await this.units.getSelectedUnit();
+    return this.createStep('Synchronization.PostSynchronizationOperation', async () => {
+      await this.jobHistories.deleteObsolete();
+      await this.storage.resetFullSync(guid);
+    });
   }
 
   /** It only saves time, so a device without so much memory goes on without it. */
@@ -226,16 +233,13 @@ export class SynchronizationService extends SynchronizationBase {
   }
 
   /** It is over before the screens hear that the run has ended: they then read what the run has stored. */
-  private async finishRun(whole?: WholeRun): Promise<void> {
+  private async finishRun(due: readonly ChangeLogEntity[]): Promise<void> {
     this.keptAnswer.forget();
     try {
       this.settings.reset();
       await this.environment.setForeignKeyCheckEnabled(true);
       await this.environment.initialize();
-      if (whole) {
-        await this.changeLog.passOver(whole.due);
-        await this.storage.resetFullSync(whole.unitGuid);
-      }
+      await this.changeLog.passOver(due);
     } catch (error) {
       // What the run has sent and stored stays true.
       this.errorHandler.handleError(error);

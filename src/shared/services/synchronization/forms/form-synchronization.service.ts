@@ -45,11 +45,13 @@ export class FormSynchronizationService extends SynchronizationBase implements A
     if (form) return undefined;
     const signatures = await this.signatures.getDelayedFiles();
     const photos = await this.photos.getDelayedFiles();
-    if (signatures.length + photos.length === 0) return undefined;
+    const forms = new Set([...signatures, ...photos].map(({ kolvaneFormGuid }) => kolvaneFormGuid));
+    if (forms.size === 0) return undefined;
     return async () => {
       await this.signatures.submitDelayedFiles(signatures);
       await this.photos.submitDelayedFiles(photos);
-      await this.formSubmit.submitForms();
+      // The others have had their turn.
+      for (const guid of forms) if (guid) await this.formSubmit.submitForms(guid);
     };
   }
 
