@@ -167,8 +167,8 @@ export class SynchronizationService extends SynchronizationBase {
   }
 
   /**
-   * They come last: where the link dies with each upload, nothing would be fetched behind them. What becomes of the
-   * jobs shows at once where it can still be fetched, and otherwise after the next run.
+   * They come last: where the link dies with each upload, nothing would be fetched behind them. Once something has
+   * gone, the jobs are fetched again; where the link does not carry that any more, the next run does it.
    */
   private async addDelayedSubmits(
     steps: SynchronizationStep[],
@@ -184,10 +184,16 @@ export class SynchronizationService extends SynchronizationBase {
     const jobLists = this.jobs.getInstance(license).retrieveJobLists();
     steps.push(
       this.createStep('Synchronization.SubmittingDelayedPictures', async () => {
+        const before = await this.listWaiting();
         for (const submit of submits) await submit?.();
-        if (fetchesJobs) await lastValueFrom(jobLists).catch(() => undefined);
+        const hasSent = (await this.listWaiting()) !== before;
+        if (fetchesJobs && hasSent) await lastValueFrom(jobLists).catch(() => undefined);
       }),
     );
+  }
+
+  private async listWaiting(): Promise<string> {
+    return (await this.changeLog.getPendingChanges()).map(({ guid }) => guid).join();
   }
 
   private async addRetrieveFlow(steps: SynchronizationStep[], license: LicenseEntity | undefined) {
