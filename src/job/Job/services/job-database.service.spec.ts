@@ -15,6 +15,7 @@ import { JobListEntity } from '../model/job-list.entity';
 import { JobEntity } from '../model/job.entity';
 import { describeArrival } from './job-arrival';
 import { JobDatabaseService } from './job-database.service';
+import { replaceJobTree } from './job-tree-statements';
 import { JobDocumentLinkDatabaseService } from './job-document-link-database.service';
 import { JobListDatabaseService } from './job-list-database.service';
 import { calculateCoordinatesSINCOS, getPointDistance } from './job-position';
@@ -122,6 +123,17 @@ describe('replaceJobTree', () => {
     expect(await query('SELECT guidForMainObject AS job FROM jobFormTemplate')).toEqual([
       { job: 'pump' },
     ]);
+  });
+
+  it('reads no table whole for each row that it stores', async () => {
+    const withWork = new Set(['valve']);
+    const received = [pump(), delivered('valve', { jobHistory: history('begun') })];
+    const statements = replaceJobTree(received, jobs, { withWork, damaged: [] });
+    for (const { sql } of statements.filter(({ sql }) => sql.startsWith('INSERT'))) {
+      const plan = await query<{ detail: string }>(`EXPLAIN QUERY PLAN ${sql}`);
+      const scans = plan.filter(({ detail }) => detail.startsWith('SCAN'));
+      expect(scans, sql).toEqual([]);
+    }
   });
 
   it('leaves nothing of the former jobs but the pictures and the list of added jobs', async () => {

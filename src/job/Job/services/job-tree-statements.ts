@@ -191,7 +191,7 @@ export function replaceJobTree(
     ...replace(
       JobProcedureDocumentLinkEntity,
       tree.procedureDocuments,
-      isIn('jobProcedureGuid', `SELECT guid FROM jobProcedure WHERE ${ofJobMadeHere}`),
+      isIn('jobProcedureGuid', `SELECT guid FROM jobProcedure WHERE jobGuid IN (${madeHere})`),
       `jobProcedureGuid IN (SELECT guid FROM jobProcedure WHERE ${ofUnlistedJob('jobGuid')})`,
       listed,
     ),

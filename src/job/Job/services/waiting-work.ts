@@ -35,13 +35,14 @@ const hasWorkBesidesPictures = isConcerned('jobHistoryGuid', `changeType <> 'Ima
 
 export const hasWork = `(${isConcerned('guid')} OR ${isConcerned('jobHistoryGuid')})`;
 
-const isJobOf = (...types: ChangeType[]) =>
-  isIn('guid', selectPending('primaryReferenceGuid', ofTypes(...types)));
+const selectJobOf = (...types: ChangeType[]) =>
+  selectPending('primaryReferenceGuid', ofTypes(...types));
+const isJobOf = (...types: ChangeType[]) => isIn('guid', selectJobOf(...types));
 
 /** The end of a job has passed the turn on to the next one of its sequence. */
 const isTurnOfUser =
   `(${isJobOf('Finalized')} OR guid IN ` +
-  `(SELECT jobSequenceNextJobGuid FROM job WHERE ${isJobOf('Finalized')}))`;
+  `(SELECT jobSequenceNextJobGuid FROM job WHERE guid IN (${selectJobOf('Finalized')})))`;
 
 const staysIf = (condition: string, ...columns: string[]) =>
   Object.fromEntries(columns.map((column) => [column, condition]));
