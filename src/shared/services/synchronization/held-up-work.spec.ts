@@ -110,6 +110,28 @@ describe('work behind something that never gets through', () => {
     expect(sandbox.state.jobs.all(({ name }) => name === 'Crane drips')).toHaveLength(1);
   });
 
+  const takeFormPictures = async () => {
+    const inspection = await OpenForm.make('F-30');
+    for (const name of ['flange', 'gasket']) inspection.takePicture('Pictures', name);
+    await inspection.save();
+  };
+
+  it('finishes a job without the picture with which the link dies', async () => {
+    // Those of a form have their turn first, and the link dies with them, too.
+    await takeFormPictures();
+    await jobs.activate(await read());
+    await addHours((await read()).jobHistory!, 3);
+    await takePicture((await read()).jobHistory!, 'nozzle');
+    await jobs.finalizeJob(await read(), new Date());
+    const recover = dieWithUploads();
+    for (const _ of [1, 2, 3, 4, 5]) {
+      recover();
+      await synchronize().catch(() => undefined);
+    }
+    const { jobHistoryGuid } = findJob(sandbox.state, JOBS.fresh);
+    expect(sandbox.state.jobHistories.get(jobHistoryGuid)).toMatchObject({ status: 'Final' });
+  });
+
   it.each<[string, () => Promise<unknown>]>([
     ['a new job', () => createJob('Open', 'DATA/crane.jpg')],
     [
@@ -119,14 +141,7 @@ describe('work behind something that never gets through', () => {
         await takePicture((await read()).jobHistory!, 'nozzle');
       },
     ],
-    [
-      'a form',
-      async () => {
-        const inspection = await OpenForm.make('F-30');
-        inspection.takePicture('Pictures', 'flange');
-        await inspection.save();
-      },
-    ],
+    ['a form', takeFormPictures],
   ])('keeps no news away when the link dies with each picture of %s', async (_, prepare) => {
     await prepare();
     const recover = dieWithUploads();

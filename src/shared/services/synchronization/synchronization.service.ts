@@ -185,7 +185,12 @@ export class SynchronizationService extends SynchronizationBase {
     steps.push(
       this.createStep('Synchronization.SubmittingDelayedPictures', async () => {
         const before = await this.listWaiting();
-        for (const submit of submits) await submit?.();
+        const failures: Error[] = [];
+        // The link may die with the first one in every run: each area must have its turn.
+        for (const submit of submits) {
+          await submit?.().catch((failure: Error) => failures.push(failure));
+        }
+        if (failures.length > 0) throw failures[0];
         const hasSent = (await this.listWaiting()) !== before;
         if (fetchesJobs && hasSent) await lastValueFrom(jobLists).catch(() => undefined);
       }),

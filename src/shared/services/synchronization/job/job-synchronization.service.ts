@@ -9,6 +9,7 @@ import { JobHistorySubmitService } from '@/job/JobHistory/services/job-history-s
 import { ComponentService } from '@/job/component/services/component.service';
 import { JobGroupService } from '@/job/jobGroup/services/job-group.service';
 import { ResourceService } from '@/job/resource/services/resource.service';
+import { FailedRuns } from '@/shared/changeLog/services/failed-runs';
 import { nextPaint } from '@/tools/next-paint';
 import {
   type AreaSynchronizer,
@@ -25,6 +26,7 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
   private readonly jobLists = inject(JobListService);
   private readonly jobHistories = inject(JobHistorySubmitService);
   private readonly jobHistoryPictures = inject(JobHistoryPictureService);
+  private readonly failedRuns = inject(FailedRuns);
   private readonly components = inject(ComponentService);
   private readonly resources = inject(ResourceService);
   private readonly jobGroups = inject(JobGroupService);
@@ -43,7 +45,9 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     const ofJobs = await this.jobSubmit.getDelayedPictures();
     const ofHistories = await this.jobHistoryPictures.getDelayedPictures();
     if (ofJobs.length + ofHistories.length === 0) return undefined;
+    const awaiting = await this.getAwaitingPicture();
     return async () => {
+      for (const guid of awaiting) await this.failedRuns.count('upload', guid);
       await this.jobSubmit.submitDelayedJobs(ofJobs);
       await this.jobHistoryPictures.submitDelayedPictures(ofHistories);
       await this.jobHistories.submitJobHistories();
@@ -83,13 +87,24 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     );
   }
 
-  /** With a delayed picture goes its registration: a server may take nothing more once the job is finished. */
   async submitJobHistories(): Promise<SynchronizationStep> {
-    const pictures = await this.jobHistoryPictures.getDelayedPictures();
-    const delayed = new Set(pictures.map(({ jobHistoryGuid }) => jobHistoryGuid));
+    const delayed = await this.getAwaitingPicture();
     return this.createStep('Synchronization.SubmittingJobHistories', () =>
       this.jobHistories.submitJobHistories(delayed),
     );
+  }
+
+  /**
+   * With a delayed picture goes the end of its job: a server may take nothing more once that is finished. When the
+   * run ends there all the same, the next one does not wait for the picture.
+   */
+  private async getAwaitingPicture(): Promise<Set<string>> {
+    const awaiting = new Set<string>();
+    for (const { jobHistoryGuid } of await this.jobHistoryPictures.getDelayedPictures()) {
+      const guid = jobHistoryGuid ?? '';
+      if (!(await this.failedRuns.hasFailed('upload', guid))) awaiting.add(guid);
+    }
+    return awaiting;
   }
 
   retrieveResources(): SynchronizationStep {
