@@ -10,6 +10,7 @@ const SCREEN_CHANGES = [
   'ionModalWillDismiss',
   'ionAlertWillPresent',
   'ionAlertWillDismiss',
+  'ionLoadingWillPresent',
 ];
 const PARTS_OF_A_TAP = ['touchstart', 'pointerup', 'touchend', 'mousedown', 'mouseup', 'click'];
 

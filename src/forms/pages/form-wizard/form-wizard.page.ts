@@ -41,6 +41,7 @@ import { watchKeyboard } from '@/tools/device/keyboard';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import { OneAtATime } from '@/tools/one-at-a-time';
+import { tellOfTurnedPage } from '@/tools/stray-taps';
 import { isTrue } from '@/tools/values';
 import { FormWizardComponent } from '../../components/wizard/form-wizard.component';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
@@ -194,6 +195,7 @@ export class FormWizardPage implements GuardedScreen, OnInit {
   protected turn(steps: 1 | -1) {
     if (steps > 0) this.formWizardComponent().nextPage();
     else this.formWizardComponent().previousPage();
+    tellOfTurnedPage();
     return this.content().scrollToTop();
   }
 

@@ -1,5 +1,5 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular';
+import { LoadingController, ModalController } from '@ionic/angular';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
@@ -23,7 +23,11 @@ describe('JobhistoryPicturePopoverComponent', () => {
       },
       dismiss: async (data: JobHistoryPictureEntity[]) => void (answer = data),
     };
-    await createTestApp({ provide: ModalController, useValue: modals });
+    const overlays = { create: async () => ({ present: async () => undefined }) };
+    await createTestApp(
+      { provide: ModalController, useValue: modals },
+      { provide: LoadingController, useValue: overlays },
+    );
     pictures = ['gone', 'a', 'b', 'c'].map((guid) =>
       Object.assign(new JobHistoryPictureEntity(), { guid, markDeleted: guid === 'gone' }),
     );

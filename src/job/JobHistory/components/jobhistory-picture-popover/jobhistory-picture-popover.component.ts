@@ -9,7 +9,7 @@ import {
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonButton, IonIcon, ModalController } from '@ionic/angular';
+import { IonButton, IonIcon, LoadingController, ModalController } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { trashOutline } from 'ionicons/icons';
 import { fromEvent } from 'rxjs';
@@ -94,6 +94,7 @@ export class JobhistoryPicturePopoverComponent {
   protected readonly icons = { trashOutline };
 
   private readonly modals = inject(ModalController);
+  private readonly overlays = inject(LoadingController);
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
   private readonly pictureService = inject(JobHistoryPictureService);
@@ -118,6 +119,7 @@ export class JobhistoryPicturePopoverComponent {
     );
   }
 
+  /** The picture that comes in its place must not go with a second tap. */
   protected deleteShownPicture() {
     return this.deletion.run(async () => {
       const position = this.position();
@@ -128,7 +130,10 @@ export class JobhistoryPicturePopoverComponent {
       picture.markDeleted = true;
       this.deletions.update((count) => count + 1);
       this.position.set(Math.max(0, position - 1));
-      if (this.displayPictures().length === 0) await this.close();
+      if (this.displayPictures().length === 0) return this.close();
+      const message = this.translate.instant('General.PleaseWait');
+      const overlay = await this.overlays.create({ message, duration: 200 });
+      return overlay.present();
     });
   }
 
