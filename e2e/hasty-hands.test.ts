@@ -3,7 +3,7 @@ import { after, before, describe, test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
 import { RunningApp } from './app.ts';
 import { createForm } from './form-steps.ts';
-import { button, openMenu, setUp, takePicture } from './steps.ts';
+import { button, openJob, openMenu, setUp, takePicture } from './steps.ts';
 
 let app: RunningApp;
 before(async () => void (app = await RunningApp.start()));
@@ -43,5 +43,35 @@ describe('a hand in a glove', { concurrency: 3 }, () => {
     const second = page.locator('.page-indicator-element-active:nth-child(2)');
     await tapTwice(page, button(page, 'Next'), second);
     assert.equal(await second.count(), 1);
+  });
+
+  test('scrolls no dialog whose wheels it would turn', async () => {
+    const { page, sandbox } = await app.newDevice('phone');
+    await setUp(page, sandbox);
+    await openJob(page, 'Engine department', 'Change lubricating oil and filters');
+    await button(page, 'Activate Job').click();
+    await page.getByRole('button', { name: 'Time used' }).click();
+    await button(page, 'Register time').click();
+    for (const step of ['+1 h', '+1 h', '+15 m']) await button(page, step).click();
+    const faults: string[] = [];
+    for (const [width, height] of [
+      [320, 568],
+      [390, 844],
+      [640, 360],
+      [915, 412],
+    ]) {
+      await page.setViewportSize({ width, height });
+      for (const text of ['100%', '130%', '200%']) {
+        const hidden = await page.locator('manhour-picker').evaluate(async (dialog, size) => {
+          document.documentElement.style.setProperty('--base-font-size', size);
+          await new Promise((resolve) => setTimeout(resolve, 200));
+          return dialog.scrollHeight - dialog.clientHeight;
+        }, text);
+        if (hidden > 0) faults.push(`${hidden} px too high at ${width} x ${height}, ${text}`);
+      }
+    }
+    assert.deepEqual(faults, []);
+    // What stands there has not moved along.
+    await page.locator('manhour-picker .total').getByText('2 h 15 m').waitFor();
   });
 });

@@ -52,16 +52,19 @@ export class NumberWheelComponent {
   );
   /** A wheel reports late that it has moved: by then the next tap may have changed the value. */
   private standsAt = 0;
+  /** The height of a number when the wheel was last put to one. */
+  private height = 0;
   private readonly wheel = viewChild.required<ElementRef<HTMLElement>>('wheel');
 
   constructor() {
     // A dialog is built before it has a size, and only then can the wheel stand at its number.
-    const whenShown = new ResizeObserver(() => this.centre(this.value()));
+    const whenSized = new ResizeObserver(() => this.centre(this.value()));
     afterRenderEffect(() => {
-      whenShown.observe(this.wheel().nativeElement);
+      whenSized.observe(this.wheel().nativeElement);
+      whenSized.observe(this.row());
       this.centre(this.value());
     });
-    inject(DestroyRef).onDestroy(() => whenShown.disconnect());
+    inject(DestroyRef).onDestroy(() => whenSized.disconnect());
   }
 
   protected pick(number: number, event?: Event) {
@@ -70,6 +73,8 @@ export class NumberWheelComponent {
   }
 
   protected pickCentred() {
+    // A wheel that changes its size moves too: then it is not the user who turns it.
+    if (this.row().offsetHeight !== this.height) return;
     const number = this.centredNumber();
     if (number === this.standsAt) return;
     this.standsAt = number;
@@ -77,18 +82,19 @@ export class NumberWheelComponent {
   }
 
   private centre(number: number) {
+    const height = this.row().offsetHeight;
     // The wheel that the user is turning must not be pulled to the middle of a row.
-    if (this.centredNumber() === number) return;
-    this.wheel().nativeElement.scrollTop = number * this.rowHeight();
+    if (height === this.height && this.centredNumber() === number) return;
+    this.height = height;
+    this.wheel().nativeElement.scrollTop = number * height;
     this.standsAt = this.centredNumber();
   }
 
   private centredNumber(): number {
-    const rowHeight = this.rowHeight();
-    return rowHeight > 0 ? Math.round(this.wheel().nativeElement.scrollTop / rowHeight) : 0;
+    return this.height > 0 ? Math.round(this.wheel().nativeElement.scrollTop / this.height) : 0;
   }
 
-  private rowHeight(): number {
-    return this.wheel().nativeElement.querySelector('button')?.offsetHeight ?? 0;
+  private row(): HTMLElement {
+    return this.wheel().nativeElement.querySelector('button')!;
   }
 }
