@@ -25,8 +25,18 @@ test('a list on a phone is where a job was opened, with that marked, and begins 
   await goBack(page, 'job');
   await row.and(page.locator(':has(.selected)')).waitFor();
 
+  const search = page.locator('job-list').getByPlaceholder('Search');
+  await search.fill('valve clearances');
+  await page.getByText('Results: 1').waitFor();
+  await row.click();
+  await goBack(page, 'job');
+  await page.getByText('Results: 1').waitFor();
+  assert.equal(await search.inputValue(), 'valve clearances');
+
   await goBack(page, 'job-list');
   await openList();
+  await page.getByText('Results: 27').waitFor();
+  assert.equal(await search.inputValue(), '');
   assert.equal(await list.evaluate((element) => element.scrollTop), 0);
 });
 

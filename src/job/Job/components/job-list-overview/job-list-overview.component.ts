@@ -134,6 +134,9 @@ export class JobListOverviewComponent implements OnInit {
   }
 
   ionViewWillEnter() {
+    // Whatever was searched in a list, the next one opens whole.
+    this.jobListService.lastSearchValue = undefined;
+    this.jobListService.lastSearchWasQr = false;
     void this.loadData();
   }
 

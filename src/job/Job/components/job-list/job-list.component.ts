@@ -41,9 +41,11 @@ import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.co
       />
     </ion-header>
     <oxa-searchbar
-      (clear)="search.clear()"
-      (doSearch)="search.search($event)"
-      (doSubmit)="search.search($event)"
+      [qrSearch]="former.isQr"
+      [searchValue]="former.isQr ? '' : former.text"
+      (clear)="find('')"
+      (doSearch)="find($event)"
+      (doSubmit)="find($event)"
       (qrClick)="qrScannerClicked($event)"
     />
     <job-virtual-list
@@ -72,12 +74,19 @@ export class JobListComponent {
   protected readonly search = new SearchHits<JobEntity, FoundRows<JobEntity>>((text, isQr) =>
     this.jobService.searchLikeOnJobList(text, this.jobListGuid(), isQr),
   );
+  /** A phone makes the list anew when the user comes back from a job that he has found here. */
+  protected readonly former = {
+    text: this.jobListService.lastSearchValue ?? '',
+    isQr: this.jobListService.lastSearchWasQr,
+  };
   protected readonly jobs = computed<Rows<JobEntity>>(
     () => this.search.hits() ?? this.jobList()?.jobs ?? [],
   );
   private readonly loads = new LatestLoad();
 
   constructor() {
+    this.search.text.set(this.former.text);
+    this.search.isQr.set(this.former.isQr);
     listenTo(EventTopic.RefreshLeftPanel, () => this.loadJobList());
     listenTo(EventTopic.RefreshJob, (jobGuid) => this.refreshJob(jobGuid));
   }
@@ -86,8 +95,16 @@ export class JobListComponent {
     void this.loadJobList();
   }
 
+  /** The search box also tells what it was given: only a new text is a new search. */
+  protected async find(text: string, isQr = false) {
+    if (text === this.search.text() && isQr === this.search.isQr()) return;
+    this.jobListService.lastSearchValue = text;
+    this.jobListService.lastSearchWasQr = isQr;
+    await this.search.search(text, isQr);
+  }
+
   protected async qrScannerClicked(code: string) {
-    await this.search.search(code, true);
+    await this.find(code, true);
     if (this.jobs().length === 0) {
       const message = this.translate.instant('JobList.NoJobsFound') as string;
       this.alerts.translateTitleAndShow('General.Title', message);
@@ -111,18 +128,17 @@ export class JobListComponent {
     return this.navigation.NavigateSideMenu('JobLists');
   }
 
-  private async loadJobList() {
-    await Promise.all([
-      this.loads.run(
-        async () => {
-          const jobList = await this.jobListService.getByGuid(this.jobListGuid());
-          await this.jobListService.populateJobsOnJobList(jobList);
-          return jobList;
-        },
-        (jobList) => this.jobList.set(jobList),
-      ),
-      this.search.repeat(),
-    ]);
+  private loadJobList() {
+    return this.loads.run(
+      async () => {
+        const jobList = await this.jobListService.getByGuid(this.jobListGuid());
+        await this.jobListService.populateJobsOnJobList(jobList);
+        // Before the whole list shows, where there is a search.
+        await this.search.repeat();
+        return jobList;
+      },
+      (jobList) => this.jobList.set(jobList),
+    );
   }
 
   private async refreshJob(jobGuid: string) {
