@@ -107,7 +107,11 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await page.getByRole('button', { name: 'Pictures' }).click();
     await takePicture(page);
     await page.locator('picture-gallery').getByRole('button').click();
-    await leaveOneByOne('jobhistory-picture-popover', 'jobhistory-picture');
+    await leaveOneByOne('jobhistory-picture-popover');
+    await button(page, 'Choose').click();
+    await shell.back();
+    await button(page, 'Choose').waitFor();
+    await leaveOneByOne('jobhistory-picture');
     await page.getByRole('button', { name: 'Time used' }).click();
     await button(page, 'Register time').click();
     await leaveOneByOne('manhour-picker', 'jobhistory-resources', 'job');
