@@ -65,13 +65,13 @@ const ROWS_AT_A_TIME = 50;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChangesPage {
-  protected readonly unsyncedChanges = signal<Change[]>([]);
-  protected readonly syncedChanges = signal<Change[]>([]);
+  // Nothing until they have been read: who reads that nothing waits may log off.
+  protected readonly unsyncedChanges = signal<Change[] | undefined>(undefined);
+  protected readonly syncedChanges = signal<Change[] | undefined>(undefined);
   /** Years of work can be listed: rows are drawn as the user scrolls to them. */
   protected readonly drawnSyncedChanges = computed(() =>
-    this.syncedChanges().slice(0, this.drawnRows()),
+    this.syncedChanges()?.slice(0, this.drawnRows()),
   );
-  protected readonly loading = signal(true);
   protected readonly icons = { refused: alertCircle, upToDate: checkmarkCircle };
 
   private readonly loads = new LatestLoad();
@@ -94,7 +94,6 @@ export class ChangesPage {
     await this.loads.run(load, ([unsynced, synced]) => {
       this.unsyncedChanges.set(unsynced);
       this.syncedChanges.set(synced);
-      this.loading.set(false);
     });
   }
 

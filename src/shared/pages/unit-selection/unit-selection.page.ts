@@ -47,11 +47,9 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
     }
 
     <ng-template #list>
-      <h2 class="heading">
-        {{ (units().length ? 'UnitList.SelectUnitsForSync' : 'UnitList.Empty') | translate }}
-      </h2>
       <!-- A keyboard reaches only choices that are there when the group begins. -->
-      @if (units().length) {
+      @if (units()?.length) {
+        <h2 class="heading">{{ 'UnitList.SelectUnitsForSync' | translate }}</h2>
         <ion-radio-group [value]="selectedUnitGuid()" (ionChange)="select($event.detail.value)">
           @for (unit of units(); track unit.guid) {
             <ion-item class="action">
@@ -59,6 +57,8 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
             </ion-item>
           }
         </ion-radio-group>
+      } @else if (units()) {
+        <h2 class="heading">{{ 'UnitList.Empty' | translate }}</h2>
       }
     </ng-template>
   `,
@@ -77,7 +77,8 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
 export class UnitSelectionPage {
   readonly QuickGuide = input(false);
 
-  protected readonly units = signal<UnitEntity[]>([]);
+  /** Nothing until they have been read. */
+  protected readonly units = signal<UnitEntity[] | undefined>(undefined);
   protected readonly selectedUnitGuid = signal<string | undefined>(undefined);
   private unitSelectionChanged = false;
 
@@ -120,7 +121,7 @@ export class UnitSelectionPage {
 
   /** `sync`: a synchronization follows at once, so no notice is needed. */
   async saveSelectedUnits(sync = false): Promise<void> {
-    await this.unitService.newUpdateUnitsForSynchronization(this.units());
+    await this.unitService.newUpdateUnitsForSynchronization(this.units() ?? []);
     if (!sync) {
       this.toast.savedChanges(this.translate.instant('UnitList.UnitSelection') as string);
     }
@@ -129,7 +130,7 @@ export class UnitSelectionPage {
   protected select(guid: string) {
     this.unitSelectionChanged = true;
     this.selectedUnitGuid.set(guid);
-    for (const unit of this.units()) {
+    for (const unit of this.units() ?? []) {
       unit.MarkedForSynchronization = unit.guid === guid;
     }
   }
@@ -139,7 +140,7 @@ export class UnitSelectionPage {
   }
 
   private async saveChanges() {
-    if (this.unitSelectionChanged && this.units().length > 0) {
+    if (this.unitSelectionChanged && this.units()?.length) {
       await this.saveSelectedUnits();
     }
   }

@@ -23,9 +23,9 @@ export class StockMovementSelectUnitComponent {
   private readonly unitService = inject(UnitService);
   protected readonly movements = inject(StockMovementService);
 
-  private readonly units = signal<UnitEntity[]>([]);
+  private readonly units = signal<UnitEntity[] | undefined>(undefined);
   protected readonly choices = computed(() =>
-    this.units().map(({ guid, noName }) => ({ guid, caption: noName })),
+    this.units()?.map(({ guid, noName }) => ({ guid, caption: noName })),
   );
 
   async ionViewWillEnter() {
@@ -33,6 +33,6 @@ export class StockMovementSelectUnitComponent {
   }
 
   protected onChecked(guid: string) {
-    this.movements.setSelectedUnit(this.units().find((unit) => unit.guid === guid)!);
+    this.movements.setSelectedUnit(this.units()!.find((unit) => unit.guid === guid)!);
   }
 }

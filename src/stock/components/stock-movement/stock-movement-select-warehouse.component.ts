@@ -24,9 +24,9 @@ export class StockMovementSelectWarehouseComponent {
   private readonly warehouseService = inject(WarehouseService);
   protected readonly movements = inject(StockMovementService);
 
-  private readonly warehouses = signal<WarehouseEntity[]>([]);
+  private readonly warehouses = signal<WarehouseEntity[] | undefined>(undefined);
   protected readonly choices = computed(() =>
-    this.warehouses().map(({ guid, warehouseNo, name }) => ({
+    this.warehouses()?.map(({ guid, warehouseNo, name }) => ({
       guid,
       caption: noName(warehouseNo, name),
     })),
@@ -38,6 +38,6 @@ export class StockMovementSelectWarehouseComponent {
   }
 
   protected onChecked(guid: string) {
-    this.movements.destinationWarehouse.set(this.warehouses().find((each) => each.guid === guid));
+    this.movements.destinationWarehouse.set(this.warehouses()?.find((each) => each.guid === guid));
   }
 }

@@ -25,22 +25,25 @@ export interface Choice {
     <ion-header>
       <oxa-toolbar [showBackButton]="true" [title]="title()" (back)="goBack()" />
     </ion-header>
-    <oxa-virtual-list [estimatedHeight]="57" [items]="choices()">
-      <ng-template let-choice [rowOf]="choices()">
-        <oxa-checkbox
-          [checked]="choice.guid === chosenGuid()"
-          [label]="choice.caption"
-          (checkedChange)="pick(choice)"
-        />
-      </ng-template>
-    </oxa-virtual-list>
+    @if (choices(); as choices) {
+      <oxa-virtual-list [estimatedHeight]="57" [items]="choices">
+        <ng-template let-choice [rowOf]="choices">
+          <oxa-checkbox
+            [checked]="choice.guid === chosenGuid()"
+            [label]="choice.caption"
+            (checkedChange)="pick(choice)"
+          />
+        </ng-template>
+      </oxa-virtual-list>
+    }
   `,
   styles: ':host { display: contents; }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class StockPickListComponent {
   readonly title = input.required<string>();
-  readonly choices = input.required<readonly Choice[]>();
+  /** Nothing until they have been read. */
+  readonly choices = input.required<readonly Choice[] | undefined>();
   readonly chosenGuid = input<string>();
   readonly picked = output<string>();
 
