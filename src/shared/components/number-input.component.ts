@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
 import { IonBadge, IonInput, IonItem } from '@ionic/angular';
+import { ClearButtonNameDirective } from '../directives/clear-button-name.directive';
 import { InputValidatorService } from '../services/input-validator.service';
 import { PlatformService } from '../services/platform.service';
 
@@ -9,7 +10,7 @@ import { PlatformService } from '../services/platform.service';
  */
 @Component({
   selector: 'oxa-number-input',
-  imports: [IonBadge, IonInput, IonItem],
+  imports: [ClearButtonNameDirective, IonBadge, IonInput, IonItem],
   template: `
     <ion-item>
       <ion-input

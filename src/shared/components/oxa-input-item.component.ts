@@ -1,10 +1,11 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 import { IonInput, IonItem } from '@ionic/angular';
+import { ClearButtonNameDirective } from '../directives/clear-button-name.directive';
 
 /** A row with a text to type: `[(value)]`. */
 @Component({
   selector: 'oxa-input-item',
-  imports: [IonInput, IonItem],
+  imports: [ClearButtonNameDirective, IonInput, IonItem],
   template: `
     <ion-item [class.readonly]="readonly()">
       <ion-input

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
+import { provideTranslateService } from '@ngx-translate/core';
 import { RequiredIfDirective } from '../directives/required-if.directive';
 import { AccordionComponent } from './accordion.component';
 import { OxaCheckboxComponent } from './oxa-checkbox.component';
@@ -30,6 +31,8 @@ class Page {
   readonly isNameMandatory = signal(false);
   readonly jobName = signal<unknown>('');
 }
+
+beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
 
 it('binds the small controls both ways', async () => {
   const fixture = TestBed.createComponent(Page);

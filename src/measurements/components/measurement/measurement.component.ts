@@ -13,6 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { ReadingEntryComponent } from '@/shared/components/reading-entry.component';
 import { ReadingsComponent, type ShownReading } from '@/shared/components/readings.component';
+import { ClearButtonNameDirective } from '@/shared/directives/clear-button-name.directive';
 import { WithUnitPipe } from '@/shared/pipes/with-unit.pipe';
 import { listenTo } from '@/shared/services/events.service';
 import { InputValidatorService } from '@/shared/services/input-validator.service';
@@ -31,6 +32,7 @@ import { validateReadingPeriod } from '../../services/reading-period';
 @Component({
   selector: 'measurement',
   imports: [
+    ClearButtonNameDirective,
     IonBadge,
     IonButton,
     IonContent,

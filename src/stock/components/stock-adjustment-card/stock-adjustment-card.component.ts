@@ -24,6 +24,7 @@ import { ellipsisHorizontal, helpCircleOutline } from 'ionicons/icons';
 import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity';
 import type { ItemEntity } from '@/job/item/model/item.entity';
 import { NumberInputComponent } from '@/shared/components/number-input.component';
+import { ClearButtonNameDirective } from '@/shared/directives/clear-button-name.directive';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { AlertService } from '@/shared/services/alert.service';
 import { TypedNumberService } from '@/shared/services/typed-number.service';
@@ -42,6 +43,7 @@ import { OxaStockInfoHeaderComponent } from '../oxa-stock-info-header.component'
 @Component({
   selector: 'stock-adjustment-card',
   imports: [
+    ClearButtonNameDirective,
     IonBadge,
     IonButton,
     IonCard,
