@@ -10,10 +10,13 @@ import { TranslatePipe } from '@ngx-translate/core';
     <ion-list-header>
       {{ 'General.NumberOf' | translate }} {{ lowerCaseName() }}: {{ searchResults() }}
     </ion-list-header>
-    <p>
+    <div class="hint">
       <ion-icon src="./assets/images/search.svg" aria-hidden="true" />
-      {{ 'General.SearchAbove' | translate }} {{ lowerCaseName() }}
-    </p>
+      <div>
+        <p class="find">{{ 'General.Find' | translate }} {{ capitalizedName() }}</p>
+        <p class="quiet">{{ 'General.SearchAbove' | translate }} {{ lowerCaseName() }}</p>
+      </div>
+    </div>
   `,
   styles: `
     /* Else a page without other content would spread its search box and this over its height. */
@@ -21,21 +24,37 @@ import { TranslatePipe } from '@ngx-translate/core';
       flex: 1;
     }
 
-    /* Low: the planned items below stay above the keyboard. */
-    p {
+    .hint {
       display: flex;
       align-items: center;
-      gap: 0.5rem;
+      gap: 1rem;
+      padding: 0.75rem var(--gap);
+    }
+
+    p {
       margin: 0;
-      padding: 0.375rem var(--gap);
-      color: var(--text-quiet);
-      font-size: 0.875rem;
+    }
+
+    .find {
+      font-size: 1.0625rem;
+      font-weight: 600;
     }
 
     ion-icon {
       flex: none;
       color: var(--ion-color-primary);
-      font-size: 1.25rem;
+      font-size: 2rem;
+    }
+
+    /* What stands below stays above the keyboard of a small phone. */
+    @media (max-height: 25em) {
+      .hint {
+        padding-block: 0.375rem;
+      }
+
+      .find {
+        display: none;
+      }
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -46,4 +65,7 @@ export class OxaSearchInfoComponent {
   readonly searchResults = input(0);
 
   protected readonly lowerCaseName = computed(() => this.name().toLowerCase());
+  protected readonly capitalizedName = computed(() =>
+    this.name().replace(/(^|\s)\S/g, (start) => start.toUpperCase()),
+  );
 }
