@@ -21,7 +21,7 @@ import { cssColor, readableCssColor } from './chip-color';
     ion-chip {
       border-width: 2px;
       color: var(--color);
-      font-size: 1rem;
+      font-size: min(1rem, 6vw);
       pointer-events: none;
     }
 
