@@ -8,15 +8,19 @@ let app: RunningApp;
 before(async () => (app = await RunningApp.start()));
 after(() => app.stop());
 
+async function logOut(page: Page): Promise<void> {
+  await button(page, 'Menu').click();
+  await page.locator('ion-menu').getByText('Log out').click();
+  await button(page, 'Yes').click();
+  await page.locator('switch-user').locator('input:not([readonly])').first().waitFor();
+}
+
 /** The device of the ship is taken over by somebody who does not work there. */
 async function takeOver(page: Page, { state }: Sandbox, unitNos: string[]): Promise<void> {
   const [, colleague] = state.accounts;
   colleague.unitNos = unitNos;
-  await button(page, 'Menu').click();
-  await page.locator('ion-menu').getByText('Log out').click();
-  await button(page, 'Yes').click();
+  await logOut(page);
   const dialog = page.locator('switch-user');
-  await dialog.locator('input:not([readonly])').first().waitFor();
   await dialog.getByLabel('Login').fill(colleague.login);
   await dialog.getByLabel('Password').fill(colleague.password);
   await dialog.getByRole('button', { name: 'Synchronize' }).click();
@@ -74,8 +78,25 @@ describe('a colleague from another unit', { concurrency: 2 }, () => {
     await guide.getByRole('button', { name: 'Synchronize', exact: true }).click();
     await page.locator('switch-user').waitFor({ state: 'detached' });
     // He has no right to the area that was open.
-    await page.locator('job-list-overview:not(.ion-page-hidden)').waitFor();
+    const jobLists = page.locator('job-list-overview:not(.ion-page-hidden)');
+    await jobLists.waitFor();
+    await page.goBack();
+    await page.waitForURL(/JobLists/);
+    await jobLists.waitFor();
     await button(page, 'Menu').click();
     await page.locator('ion-menu').getByText('Esbjerg Heat and Power').waitFor();
+  });
+
+  test('finds the guide, and no job, at the address of one after a log-out', async () => {
+    const { page, sandbox } = await app.newDevice('tablet');
+    await setUp(page, sandbox);
+    await openJob(page, 'Engine department', '1003');
+    const address = page.url();
+    await button(page, 'Back').last().click();
+    await screenIsComplete(page);
+    await logOut(page);
+    await page.goto(address);
+    await page.locator('quick-guide-component').waitFor();
+    await page.locator('job').waitFor({ state: 'detached' });
   });
 });

@@ -158,7 +158,9 @@ export class StartUpService {
     });
     await this.comfort(async () => {
       const path = await this.storage.getLastLocationPath();
-      if (path !== undefined && !this.hasPlace) await this.navigation.NavigateSideMenu(path);
+      if (!this.hasPlace) return path && this.navigation.NavigateSideMenu(path);
+      // The address may be that of somebody who has logged off: the guide opens at home.
+      if (!(await this.storage.getOpenBefore())) await this.navigation.GoHome();
     });
   }
 

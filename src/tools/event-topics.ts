@@ -12,6 +12,8 @@ export enum EventTopic {
   SideMenuChanged = 'Sidemenu:changed',
   EnterSubPage = 'enter:subPage',
   RefreshLeftPanel = 'leftPanel:refresh',
+  /** One user leaves, or another one has come. */
+  UserChanged = 'user:changed',
   KeyboardClosing = 'keyboard:closing',
   PendingJobListChanges = 'joblist:changes',
   DatabaseInitialized = 'database:initialized',

@@ -3,6 +3,7 @@ import {
   ActivationEnd,
   NavigationCancel,
   NavigationCancellationCode,
+  NavigationStart,
   Router,
   type UrlTree,
 } from '@angular/router';
@@ -44,6 +45,23 @@ export class NavigationService {
   private readonly platform = inject(PlatformService);
   private readonly sideMenuPage = inject(SideMenuPageService);
   private readonly storage = inject(LocalStorageService);
+  /** What was opened before it is none of the user's business. */
+  private firstNavigation = 0;
+
+  constructor() {
+    this.router.events.subscribe((event) => {
+      if (!(event instanceof NavigationStart) || !event.restoredState) return;
+      const isForeign = event.restoredState.navigationId < this.firstNavigation;
+      // In its place: whoever goes on with Back leaves the app.
+      if (isForeign) void this.navController.navigateRoot(this.home(), { replaceUrl: true });
+    });
+  }
+
+  /** For another user: he begins with the jobs, and a browser's Back does not lead him to where others have been. */
+  beginAnew(): void {
+    this.settleIn(SideMenuPage.Jobs);
+    this.firstNavigation = (this.router.lastSuccessfulNavigation()?.id ?? 0) + 1;
+  }
 
   /** The user works in this area now, and finds himself there at the next start of the app. */
   settleIn(area: SideMenuPage): void {
@@ -108,8 +126,12 @@ export class NavigationService {
    * user stays where he is.
    */
   GoHome(): Promise<boolean> {
-    const home = startPageOf(this.sideMenuPage.getCurrentSideMenuPage());
-    return this.NavigateRoot(paneAddress(PLACEHOLDER_PATH, home));
+    return this.NavigateRoot(this.home());
+  }
+
+  private home(): string {
+    const list = startPageOf(this.sideMenuPage.getCurrentSideMenuPage());
+    return paneAddress(PLACEHOLDER_PATH, list);
   }
 
   /**

@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ScannerService } from './scan-dialog/scanner.service';
+import { EventsService } from '@/shared/services/events.service';
+import { EventTopic } from '@/tools/event-topics';
 import { createTestApp } from '@/testing/test-app';
 import { OxaSearchBarComponent } from './oxa-searchbar.component';
 
@@ -51,6 +53,15 @@ describe('the search bar', () => {
     find('form')!.dispatchEvent(new Event('submit', { cancelable: true }));
     await type('');
     expect(reports).toEqual(['doSearch pump', 'doSubmit pump', 'clear']);
+  });
+
+  it('forgets what a user has searched for when another one comes', async () => {
+    const { reports, find, fixture } = open({ searchValue: '1001', qrSearch: true });
+    TestBed.inject(EventsService).publish(EventTopic.UserChanged);
+    fixture.detectChanges();
+    await vi.advanceTimersByTimeAsync(500);
+    expect(reports).toEqual(['clear']);
+    expect(find('ion-searchbar')).toHaveProperty('value', '');
   });
 
   it('searches for the text that the page puts into the box', async () => {

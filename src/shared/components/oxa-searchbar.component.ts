@@ -66,6 +66,8 @@ export class OxaSearchBarComponent {
     this.reportAfterTyping();
     effect(() => void this.nameControls(this.box()));
     listenTo(EventTopic.KeyboardClosing, () => this.blurSearchBar());
+    // The page may stay open beneath the log-in.
+    listenTo(EventTopic.UserChanged, () => this.empty());
     afterNextRender(() => {
       if (this.autofocus()) void this.takeFocus();
     });
@@ -101,6 +103,11 @@ export class OxaSearchBarComponent {
     } else {
       this.doSearch.emit(this.text());
     }
+  }
+
+  private empty() {
+    this.scanMode.set(false);
+    this.onInput('');
   }
 
   /** An emptied box waits for no pause: the page may still show what it has searched for on its own. */

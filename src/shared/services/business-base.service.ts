@@ -6,9 +6,11 @@ import type { ForDeviceRequest } from '@/shared/api/request/for-device-request';
 import type { SearchDefinition } from '@/shared/api/search/search-definition';
 import { UnitDatabaseService } from '@/shared/unit/services/unit-database.service';
 import { where, type SqlCondition, type SqlStatement } from '@/tools/database/sql';
+import { EventTopic } from '@/tools/event-topics';
 import type { FoundRows } from '@/tools/found-rows';
 import type { BaseDatabaseEntity } from './base-database-entity.service';
 import { DamageReport } from './damage-report';
+import { EventsService } from './events.service';
 
 type StoredRecord = object & { guid?: string };
 
@@ -22,6 +24,14 @@ export abstract class LocalBusinessService<
   /** The last search made through this service; search screens open with it. */
   lastSearchValue?: string;
   lastSearchWasQr = false;
+
+  constructor() {
+    // It would hide the records from the next user.
+    inject(EventsService).subscribe(EventTopic.UserChanged, () => {
+      this.lastSearchValue = undefined;
+      this.lastSearchWasQr = false;
+    });
+  }
 
   /** For the other services of the same area; screens and other areas ask this service. */
   databaseServiceExposed(): Table {

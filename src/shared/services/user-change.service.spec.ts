@@ -4,6 +4,7 @@ import { JobProgressService } from '@/job/Job/services/job-progress.service';
 import { JobService } from '@/job/Job/services/job.service';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
+import { ComponentService } from '@/job/component/services/component.service';
 import { ConnectionService } from '@/shared/database-settings/services/connection.service';
 import { SideMenuPage, SynchronizationType } from '@/shared/model/types';
 import { UserService } from '@/shared/user/services/user.service';
@@ -105,12 +106,15 @@ describe('a device that passes to another user', () => {
     'starts with the jobs when the next one %s',
     async (way) => {
       const [, next] = sandbox.state.accounts;
+      const components = TestBed.inject(ComponentService);
       if (way === 'logs off first') {
         await TestBed.inject(UserChangeService).logOff();
         expect([await userNo(), await place()]).toEqual([undefined, 'JobLists']);
       }
+      await components.searchLike('1001');
       await enter(next.login, next.password);
       expect([await userNo(), await place()]).toEqual([next.userNo, 'JobLists']);
+      expect(components.lastSearchValue).toBeUndefined();
     },
   );
 });

@@ -3,11 +3,13 @@ import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { ConnectionService } from '@/shared/database-settings/services/connection.service';
-import { ErrorSeverity, SideMenuPage } from '@/shared/model/types';
+import { ErrorSeverity } from '@/shared/model/types';
 import type { UserEntity } from '@/shared/user/model/user.entity';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { UserService } from '@/shared/user/services/user.service';
+import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
+import { EventsService } from './events.service';
 
 /** Keeps the work, the rights and the place of one user from the next one. */
 @Injectable({ providedIn: 'root' })
@@ -17,6 +19,7 @@ export class UserChangeService {
   private readonly changes = inject(ChangesService);
   private readonly connection = inject(ConnectionService);
   private readonly navigation = inject(NavigationService);
+  private readonly events = inject(EventsService);
   private readonly translate = inject(TranslateService);
 
   /** For a run that knows whom the server has let in, before it stores or sends anything in his name. */
@@ -25,7 +28,7 @@ export class UserChangeService {
     if (!former || !isSame(former, user)) {
       if (former && (await this.changes.hasPendingChanges())) throw this.createRefusal();
       await this.userRights.setUserRights(null);
-      this.navigation.settleIn(SideMenuPage.Jobs);
+      this.beginAnew();
     }
     await this.users.LogUserIn(user);
     await this.connection.confirm();
@@ -35,7 +38,12 @@ export class UserChangeService {
   async logOff(): Promise<void> {
     if (await this.changes.hasPendingChanges()) throw this.createRefusal();
     await this.connection.logOff();
-    this.navigation.settleIn(SideMenuPage.Jobs);
+    this.beginAnew();
+  }
+
+  private beginAnew(): void {
+    this.navigation.beginAnew();
+    this.events.publish(EventTopic.UserChanged);
   }
 
   private createRefusal(): BaseError {
