@@ -2,7 +2,15 @@ import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { RunningApp, type Sandbox } from './app.ts';
-import { button, goOffline, openJob, openMenu, screenIsComplete, setUp } from './steps.ts';
+import {
+  button,
+  goOffline,
+  openJob,
+  openMenu,
+  screenIsComplete,
+  setUp,
+  synchronize,
+} from './steps.ts';
 
 let app: RunningApp;
 before(async () => (app = await RunningApp.start()));
@@ -45,6 +53,28 @@ test('nobody takes over a device while work of another user waits there', async 
   assert.equal(await page.locator('switch-user').count(), 0);
 });
 
+test('a device goes on to the next one when a user with unsent work has left for good', async () => {
+  const { page, sandbox } = await app.newDevice('phone');
+  await setUp(page, sandbox);
+  await openJob(page, 'Engine department', '1003');
+  await button(page, 'Activate Job').click();
+  await button(page, 'Finalize Job').waitFor();
+  await button(page, 'Back').click();
+  await button(page, 'Back').last().click();
+  sandbox.state.accounts.shift();
+  await assert.rejects(synchronize(page), /Wrong user name or password/);
+  await button(page, 'OK').click();
+  await openMenu(page, 'Changes');
+  await page.getByText('Not sent. Tap to read why.').click();
+  await button(page, 'Delete').click();
+  await page.getByText('enter the right one in the Configuration Guide').waitFor();
+  await button(page, 'Yes').click();
+  await page.getByText('Everything is synced').waitFor();
+  await button(page, 'Back').click();
+  await screenIsComplete(page);
+  await logOut(page);
+});
+
 describe('a colleague from another unit', { concurrency: 2 }, () => {
   test('works on his only one as soon as he has logged in, for which he needs a network', async () => {
     const device = await app.newDevice('phone');
@@ -58,8 +88,13 @@ describe('a colleague from another unit', { concurrency: 2 }, () => {
     await page.mouse.click(385, 5);
     await page.locator('ion-menu').waitFor({ state: 'hidden' });
     await context.setOffline(false);
+    const search = page.locator('job-list-overview').getByPlaceholder('Search');
+    await search.fill('1001');
+    await page.locator('job-list-overview job-thumbnail').first().waitFor();
     await takeOver(page, sandbox, ['P-12']);
     await page.locator('switch-user').waitFor({ state: 'detached' });
+    assert.equal(await search.inputValue(), '');
+    await page.locator('job-list-overview').getByText('Legal inspections').waitFor();
     await button(page, 'Menu').click();
     await page.locator('ion-menu').getByText('Esbjerg Heat and Power').waitFor();
   });
