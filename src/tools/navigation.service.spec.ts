@@ -97,25 +97,28 @@ describe('navigation', () => {
     expect(back).toHaveBeenCalledTimes(2);
   });
 
-  it('leads nobody back to what another user has opened', async () => {
-    const { navigation, router } = start('tablet');
-    const isAt = (address: string) => vi.waitFor(() => expect(router.url).toBe(address));
-    const home = '/(main:root//sidemenu:JobLists)';
-    router.initialNavigation();
-    await navigation.NavigateMain('JobList/1/Job/2');
-    await navigation.NavigateSideMenu('Counters');
-    navigation.beginAnew();
-    await navigation.GoHome();
-    await navigation.NavigateSideMenu('JobList/3');
-    const location = TestBed.inject(Location);
-    location.back();
-    await isAt(home);
-    const open = vi.spyOn(TestBed.inject(NavController), 'navigateRoot');
-    location.back();
-    await vi.waitFor(() => expect(open).toHaveBeenCalledOnce());
-    await open.mock.results[0].value;
-    expect([router.url, location.path()]).toEqual([home, home]);
-  });
+  it.each(['Counters', 'JobLists'])(
+    'leads nobody back to what another user has opened, who left at %s',
+    async (lastPage) => {
+      const { navigation, router } = start('tablet');
+      const location = TestBed.inject(Location);
+      const home = '/(main:root//sidemenu:JobLists)';
+      router.initialNavigation();
+      await navigation.NavigateMain('JobList/1/Job/2');
+      await navigation.NavigateSideMenu(lastPage);
+      navigation.beginAnew();
+      await navigation.GoHome();
+      await navigation.NavigateSideMenu('JobList/3');
+      const open = vi.spyOn(TestBed.inject(NavController), 'navigateRoot');
+      location.back();
+      await vi.waitFor(() => expect(router.url).toBe(home));
+      expect(open).not.toHaveBeenCalled();
+      location.back();
+      await vi.waitFor(() => expect(open).toHaveBeenCalledOnce());
+      await open.mock.results[0].value;
+      expect([router.url, location.path()]).toEqual([home, home]);
+    },
+  );
 
   it('hands over a name that holds brackets and slashes', async () => {
     const { navigation, router } = start('tablet');

@@ -60,7 +60,9 @@ export class NavigationService {
   /** For another user: he begins with the jobs, and a browser's Back does not lead him to where others have been. */
   beginAnew(): void {
     this.settleIn(SideMenuPage.Jobs);
-    this.firstNavigation = (this.router.lastSuccessfulNavigation()?.id ?? 0) + 1;
+    const { id = 0 } = this.router.lastSuccessfulNavigation() ?? {};
+    // Whoever is at home already goes on there.
+    this.firstNavigation = this.router.url === this.home() ? id : id + 1;
   }
 
   /** The user works in this area now, and finds himself there at the next start of the app. */
