@@ -22,7 +22,7 @@ export class CreateJobDocumentComponent extends JobPicturesBase<JobDocumentLinkE
   protected readonly showsPicturesOf = 'job';
   protected readonly pictures = computed(() => this.job()?.documents ?? []);
 
-  /** They need no work to be registered: the job may still be to be done. */
+  /** They belong to the job, not to work on it: that may be still to be done. */
   protected override async afterJobLoaded() {
     if (!this.job()) this.goBack();
   }
