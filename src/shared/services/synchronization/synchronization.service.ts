@@ -6,6 +6,7 @@ import { KeptAnswer } from '@/shared/api/kept-answer';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { RECORDS_ANEW_SINCE } from '@/shared/changeLog/model/change-request-object.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { ConnectionService } from '@/shared/database-settings/services/connection.service';
 import type { LicenseEntity } from '@/shared/license/model/license.entity';
 import { SynchronizationType } from '@/shared/model/types';
@@ -59,6 +60,7 @@ export class SynchronizationService extends SynchronizationBase {
   private readonly unit = inject(UnitSynchronizationService);
   private readonly jobHistories = inject(JobHistoryService);
   private readonly changeLog = inject(ChangeLogService);
+  private readonly changes = inject(ChangesService);
   private readonly units = inject(UnitService);
   private readonly authentication = inject(AuthenticationService);
   private readonly environment = inject(EnvironmentService);
@@ -167,21 +169,22 @@ export class SynchronizationService extends SynchronizationBase {
   }
 
   /**
-   * They come last: where the link dies with each upload, nothing would be fetched behind them. Once something has
-   * gone, the jobs are fetched again; where the link does not carry that any more, the next run does it.
+   * They come last: where the link dies with each upload, nothing would be fetched behind them. What follows from
+   * what has gone is fetched as well, and by the next run where the link does not carry it any more.
    */
   private async addDelayedSubmits(
     steps: SynchronizationStep[],
     license: LicenseEntity | undefined,
     parameters?: SynchronizationParameters,
-    fetchesJobs = false,
+    fetchesNews = false,
   ) {
     const submits = [
       await this.forms.getInstance(license).getDelayedSubmit?.(parameters),
       await this.jobs.getInstance(license).getDelayedSubmit(),
     ];
     if (!submits.some(Boolean)) return;
-    const jobLists = this.jobs.getInstance(license).retrieveJobLists();
+    const news: SynchronizationStep[] = [];
+    if (fetchesNews) await this.addRetrieveFlow(news, license);
     steps.push(
       this.createStep('Synchronization.SubmittingDelayedPictures', async () => {
         const before = await this.listWaiting();
@@ -191,14 +194,16 @@ export class SynchronizationService extends SynchronizationBase {
           await submit?.().catch((failure: Error) => failures.push(failure));
         }
         if (failures.length > 0) throw failures[0];
-        const hasSent = (await this.listWaiting()) !== before;
-        if (fetchesJobs && hasSent) await lastValueFrom(jobLists).catch(() => undefined);
+        if ((await this.listWaiting()) === before) return;
+        this.requestBuilder.fullSynchronization = false;
+        await lastValueFrom(runSteps(news), { defaultValue: undefined }).catch(() => undefined);
       }),
     );
   }
 
   private async listWaiting(): Promise<string> {
-    return (await this.changeLog.getPendingChanges()).map(({ guid }) => guid).join();
+    const changes = await this.changes.getUnsyncedChanges();
+    return changes.map(({ changeObject, formGuid }) => changeObject?.guid ?? formGuid).join();
   }
 
   private async addRetrieveFlow(steps: SynchronizationStep[], license: LicenseEntity | undefined) {
