@@ -31,13 +31,13 @@ export const canGiveUp = (change: Change) => openPage()['hasDetails'](change);
 
 /** One refused change, or all of them. */
 export const handleRefusedChange: Deed = async (world) => {
-  if (world.draw(2)) return giveUpAll(world);
+  if (world.draw(2)) return deleteAll(world);
   const change = pick(world, (await readWaiting()).filter(canGiveUp));
   return change && giveUp(world, change);
 };
 
 /** One after the other: some go along with others, and what the office has to take back waits on. */
-export async function giveUpAll(world: World): Promise<string | undefined> {
+export async function deleteAll(world: World): Promise<string | undefined> {
   const done: string[] = [];
   const seen = new Set<string>();
   while (done.length < MOST_CHANGES) {

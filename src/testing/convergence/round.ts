@@ -5,7 +5,7 @@ import { BaseError } from '@/errors/base-error';
 import { createDraw } from '../draw';
 import { runToEnd } from '../test-phone';
 import { changeUser, logOff } from './areas/settings';
-import { canGiveUp, describeChange, giveUpAll, readWaiting } from './changes';
+import { canGiveUp, describeChange, deleteAll, readWaiting } from './changes';
 import { compareWithNewDevice } from './comparison';
 import { install, readLogin, switchOff } from './device';
 import { Ledger } from './ledger';
@@ -74,7 +74,7 @@ async function settle(world: World, story: string[]): Promise<void> {
   await runTwice(world);
   const stuck = (await readWaiting()).filter((change) => !canGiveUp(change));
   faults.push(...stuck.map((each) => `Neither goes nor can be deleted: ${describeChange(each)}`));
-  const done = await giveUpAll(world);
+  const done = await deleteAll(world);
   if (!done) return;
   story.push(done);
   await runTwice(world);
