@@ -48,7 +48,7 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
 
     <ng-template #list>
       <!-- A keyboard reaches only choices that are there when the group begins. -->
-      @if (units()?.length) {
+      @if (units().length) {
         <h2 class="heading">{{ 'UnitList.SelectUnitsForSync' | translate }}</h2>
         <ion-radio-group [value]="selectedUnitGuid()" (ionChange)="select($event.detail.value)">
           @for (unit of units(); track unit.guid) {
@@ -57,7 +57,7 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
             </ion-item>
           }
         </ion-radio-group>
-      } @else if (units()) {
+      } @else if (isRead()) {
         <h2 class="heading">{{ 'UnitList.Empty' | translate }}</h2>
       }
     </ng-template>
@@ -77,8 +77,9 @@ import { SynchronizationPage } from '../synchronization/synchronization.page';
 export class UnitSelectionPage {
   readonly QuickGuide = input(false);
 
-  /** Nothing until they have been read. */
-  protected readonly units = signal<UnitEntity[] | undefined>(undefined);
+  protected readonly units = signal<UnitEntity[]>([]);
+  /** Before that nobody knows whether there are any. */
+  protected readonly isRead = signal(false);
   protected readonly selectedUnitGuid = signal<string | undefined>(undefined);
   private unitSelectionChanged = false;
 
@@ -104,6 +105,7 @@ export class UnitSelectionPage {
     const stored = await this.unitService.getUnits();
     const units = stored.filter((unit) => unit.UnitInUserUnitList(user?.unitGuidList));
     this.units.set(units);
+    this.isRead.set(true);
 
     const marked = stored.findLast((unit) => unit.MarkedForSynchronization);
     if (marked) {
@@ -121,7 +123,7 @@ export class UnitSelectionPage {
 
   /** `sync`: a synchronization follows at once, so no notice is needed. */
   async saveSelectedUnits(sync = false): Promise<void> {
-    await this.unitService.newUpdateUnitsForSynchronization(this.units() ?? []);
+    await this.unitService.newUpdateUnitsForSynchronization(this.units());
     if (!sync) {
       this.toast.savedChanges(this.translate.instant('UnitList.UnitSelection') as string);
     }
@@ -130,7 +132,7 @@ export class UnitSelectionPage {
   protected select(guid: string) {
     this.unitSelectionChanged = true;
     this.selectedUnitGuid.set(guid);
-    for (const unit of this.units() ?? []) {
+    for (const unit of this.units()) {
       unit.MarkedForSynchronization = unit.guid === guid;
     }
   }
@@ -140,7 +142,7 @@ export class UnitSelectionPage {
   }
 
   private async saveChanges() {
-    if (this.unitSelectionChanged && this.units()?.length) {
+    if (this.unitSelectionChanged && this.units().length > 0) {
       await this.saveSelectedUnits();
     }
   }
