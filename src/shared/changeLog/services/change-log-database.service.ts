@@ -210,6 +210,7 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
   private getNewestFirst(condition: string): Promise<ChangeLogEntity[]> {
     return this.selectFullyPopulatedData(where(condition))
       .orderBy('changeLog.created', 'DESC')
+      .addOrderBy(AS_MADE, 'DESC')
       .getMany();
   }
 }
