@@ -3,7 +3,6 @@ import type { Sandbox } from '../../../../sandbox/server.ts';
 import { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
-import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
 import { FileService } from '@/shared/document/services/file.service';
 import { JobCreateStatus } from '@/shared/model/types';
@@ -197,31 +196,6 @@ describe('jobs on their way to the server', () => {
     const { documents } = sandbox.state.jobHistories.get(String(jobHistoryGuid))!;
     expect(documents).toMatchObject([{ guid: 'document' }]);
     expect(await readPending()).toEqual([]);
-  });
-
-  it('lets no picture reach the office with a new job, once the user has deleted it here', async () => {
-    const { unitGuid, guid: componentGuid } = sandbox.state.components.find(() => true)!;
-    const job = Object.assign(createJobDraft('Open', unitGuid!), { componentGuid, name: 'Leak' });
-    await TestBed.inject(JobCreatorService).saveJob(job);
-    await jobs.activate(job);
-    await takePicture((await jobs.getByGuid(job.guid))!.jobHistory!, 'leak');
-    const pictures = TestBed.inject(JobHistoryPictureService);
-    const [picture] = await pictures.submitJobHistoriesPictures();
-    sandbox.state.documents.put({ guid: 'document', documentNo: 'A1' });
-    picture.documentNo = 'A1';
-    await pictures.afterSubmitJobHistoryPicture(picture, 'document');
-
-    sandbox.faults.add({ action: 'status', status: 500, taken: true, path: 'Jobs/appSubmit' });
-    await submitter.submitJobs();
-    const changes = TestBed.inject(ChangesService);
-    const waiting = await changes.getUnsyncedChanges();
-    const { changeObject } = waiting.find(({ changeType }) => changeType === 'Images')!;
-    expect(await changes.mayBeInOffice(changeObject!)).toBe(false);
-    await changes.discard(changeObject!);
-    await submitter.submitJobs();
-    const [{ jobHistoryGuid }] = findOnServer(({ name }) => name === 'Leak');
-    const { documents } = sandbox.state.jobHistories.get(String(jobHistoryGuid))!;
-    expect(documents).toEqual([]);
   });
 
   it.each([

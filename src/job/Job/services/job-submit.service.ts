@@ -244,12 +244,12 @@ const getCarriedTypes = ({ createStatus }: JobEntity): ChangeType[] =>
 const isUnsent = ({ fileLocation, uploaded, markDeleted }: JobDocumentLinkEntity) =>
   !!fileLocation && !uploaded && !markDeleted;
 
-/** It names no picture whose file the server does not have. Those of the work follow with its registration. */
+/** It names no picture whose file the server does not have. */
 function asNewJob(job: JobEntity): JobEntity {
   const { jobNo, jobHistory, documents } = job;
   return Object.assign(new JobEntity(), job, {
     jobNo: jobNo ?? '',
     documents: documents?.filter((document) => !isUnsent(document)),
-    jobHistory: jobHistory && { ...asMadeHere(jobHistory), jobHistoryPictures: [] },
+    jobHistory: jobHistory && asMadeHere(jobHistory),
   });
 }

@@ -51,6 +51,11 @@ export class JobHistoryDiscardService implements ChangeOwner {
     return listWork(jobHistory, new Set(pending.map(({ objectGuid }) => objectGuid)));
   }
 
+  /** Once its file is there, a picture goes along whenever its job or its registration does. */
+  async hasGone({ objectGuid }: ChangeLogEntity): Promise<boolean> {
+    return !!(await this.pictures.getByGuid(objectGuid))?.uploaded;
+  }
+
   async canTakeBack({ objectGuid, primaryReferenceGuid }: ChangeLogEntity): Promise<boolean> {
     return (await this.findToTakeBack(primaryReferenceGuid ?? '', objectGuid)).length > 0;
   }

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Sandbox } from '../../../../sandbox/server.ts';
 import { SHIP_NO, unitGuid } from '../../../../sandbox/data/accounts.ts';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { LicenseDatabaseService } from '@/shared/license/services/license-database.service';
 import { LicenseEntity } from '@/shared/license/model/license.entity';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
@@ -87,7 +88,9 @@ describe('JobHistoryPictureService', () => {
     expect(postFile.mock.lastCall?.[1]).toBe(`Documents/${documentNo}/file${query}`);
     expect(await pictures.submitJobHistoriesPictures()).toEqual([]);
     // The picture still has to travel with its job history.
-    expect(await changeLog.getPendingChanges()).toMatchObject([{ objectGuid: answer.guid }]);
+    const [change] = await changeLog.getPendingChanges();
+    expect(change.objectGuid).toBe(answer.guid);
+    expect(await TestBed.inject(ChangesService).mayBeInOffice(change)).toBe(true);
 
     await pictures.databaseServiceExposed().batch(moveEntries('work', 'of the server'));
     const moved = await pictures.getPictures({ guid: 'of the server' } as never);

@@ -2,7 +2,7 @@ import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import type { Asked } from './job-history-arrival';
 import type { JobHistoryToSend } from './job-history-changes';
-import { KINDS, LINE_KINDS } from './job-history-kinds';
+import { LINE_KINDS } from './job-history-kinds';
 
 /** A registration as it was read, and as it goes to the server. */
 export interface Submission {
@@ -53,12 +53,15 @@ export function mayCountTwice({ serverGuid, jobHistory, changes }: Submission): 
   return !!serverGuid && !jobHistory.createdOnClient && changes.some(isAmount);
 }
 
-/** The registration as if these lines had not been entered yet. */
+/**
+ * The registration as if these lines had not been entered yet. Its pictures go along: once the job is finished, a
+ * server may take none.
+ */
 export function without(
   guids: ReadonlySet<string>,
   jobHistory: JobHistoryEntity,
 ): JobHistoryEntity {
-  const lists = KINDS.map(({ list }) => [
+  const lists = LINE_KINDS.map(({ list }) => [
     list,
     jobHistory[list]?.filter(({ guid }) => !guids.has(guid)),
   ]);

@@ -15,6 +15,8 @@ export interface WorkEntry {
 export interface ChangeOwner {
   /** What the user reads before he gives the change up. */
   describe(change: ChangeLogEntity): Promise<WorkEntry[]>;
+  /** Whether something of the change has gone there already, beside the change itself. */
+  hasGone?(change: ChangeLogEntity): Promise<boolean>;
   /** Whether what the office may have of the change is taken back there when the user gives it up. */
   canTakeBack?(change: ChangeLogEntity): Promise<boolean>;
   /** Gives the change up, with what it has left on the device. */

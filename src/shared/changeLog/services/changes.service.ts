@@ -144,7 +144,9 @@ export class ChangesService {
 
   /** Whether the office may have a change that the user gives up: entered anew, it would count twice. */
   async mayBeInOffice(change: ChangeLogEntity): Promise<boolean> {
-    return !!change.syncLock && !(await this.owners[change.changeType].canTakeBack?.(change));
+    const owner = this.owners[change.changeType];
+    const mayBeThere = !!change.syncLock || (await owner.hasGone?.(change));
+    return !!mayBeThere && !(await owner.canTakeBack?.(change));
   }
 
   /** Whether hours, items, remarks or pictures would go along with a discarded change. */
