@@ -3,7 +3,10 @@ import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import type { ChangeOwner, WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
+import { UserService } from '@/shared/user/services/user.service';
 import { getBooleanWhereClause, statement } from '@/tools/database/sql';
+import type { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryDatabaseService } from './job-history-database.service';
 import { LINE_KINDS, PICTURES } from './job-history-kinds';
 import { JobHistoryPictureService } from './job-history-picture.service';
@@ -18,6 +21,8 @@ export class JobHistoryDiscardService implements ChangeOwner {
   private readonly table = inject(JobHistoryDatabaseService);
   private readonly jobHistories = inject(JobHistoryService);
   private readonly pictures = inject(JobHistoryPictureService);
+  private readonly units = inject(UnitService);
+  private readonly users = inject(UserService);
   private readonly changeLog = inject(ChangeLogService);
   private readonly edits = inject(JobChangeLogService);
 
@@ -90,6 +95,7 @@ export class JobHistoryDiscardService implements ChangeOwner {
   private async findToTakeBack(historyGuid: string, lineGuid?: string) {
     const jobHistory = await this.jobHistories.getByGuid(historyGuid);
     if (!jobHistory || !this.jobHistories.canEdit(jobHistory)) return [];
+    if (await this.isUnitLost(jobHistory)) return [];
     return LINE_KINDS.map((kind) => ({
       kind,
       lines: (jobHistory[kind.list] ?? []).filter(
@@ -97,5 +103,12 @@ export class JobHistoryDiscardService implements ChangeOwner {
           createdOnClient && !deleted && (!lineGuid || guid === lineGuid),
       ),
     })).filter(({ lines }) => lines.length > 0);
+  }
+
+  /** Such a unit hears nothing of the user any more. */
+  private async isUnitLost(jobHistory: JobHistoryEntity): Promise<boolean> {
+    const unit = await this.units.getUnitForEntity(jobHistory);
+    const { unitGuidList } = (await this.users.getLoggedInUser()) ?? {};
+    return !!unit && !!unitGuidList && !unit.UnitInUserUnitList(unitGuidList);
   }
 }

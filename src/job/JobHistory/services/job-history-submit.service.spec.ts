@@ -8,6 +8,7 @@ import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { downloadJobs, logIn } from '@/testing/test-device';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { takePicture } from '@/testing/test-engineer';
+import { query } from '@/testing/test-database';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
@@ -238,6 +239,20 @@ describe('registrations on their way to the server', () => {
     expect(!!jobHistoryGuid).toBe(taken);
     expect(serverHours(NEW)).toEqual([]);
     expect(await TestBed.inject(JobHistoryPictureService).submitJobHistoriesPictures()).toEqual([]);
+  });
+
+  it('deletes here and now, after a question, what a lost unit would never take back', async () => {
+    await activate(NEW);
+    await addHours(NEW, 2);
+    sandbox.faults.add({ action: 'status', status: 500, path: 'JobHistories/appSubmit' });
+    await submit();
+    await query(`UPDATE "user" SET unitGuidList = 'another unit'`);
+    const changes = TestBed.inject(ChangesService);
+    const waiting = await changes.getUnsyncedChanges();
+    const { changeObject } = waiting.find(({ changeType }) => changeType === 'Activated')!;
+    expect(await changes.mayBeInOffice(changeObject!)).toBe(true);
+    await changes.discard(changeObject!);
+    expect(await countPending()).toBe(0);
   });
 
   it.each<Fault['action']>(['refuse', 'cut', 'rubbish', 'empty'])(
