@@ -248,6 +248,16 @@ describe('SynchronizationService', () => {
     expect([await isFull(former), await isFull(other)]).toEqual([false, false]);
   });
 
+  it('fetches everything once also where the first run itself chooses the only unit', async () => {
+    sandbox.state.accounts[0].unitNos.splice(1);
+    await run(Synchronize);
+    await run(Synchronize);
+    expect(sandbox.requests.to('Components/search').map(({ body }) => body)).toMatchObject([
+      { forDeviceRequest: { fullSynchronization: true } },
+      { forDeviceRequest: { fullSynchronization: false } },
+    ]);
+  });
+
   it('leaves a full synchronization that is asked for during a run to the next one', async () => {
     await connect('5.15.32');
     sandbox.faults.add({ action: 'delay', path: 'Components/search', milliseconds: 200 });

@@ -225,10 +225,13 @@ export class SynchronizationService extends SynchronizationBase {
 
   /** The unit has come whole, whatever happens to the run from now on. */
   private async postSynchronizationOperation(): Promise<SynchronizationStep> {
-    const { guid } = await this.units.getSelectedUnit();
+    const former = await this.units.getSelectedUnit();
     return this.createStep('Synchronization.PostSynchronizationOperation', async () => {
       await this.jobHistories.deleteObsolete();
-      await this.storage.resetFullSync(guid);
+      const { guid } = await this.units.getSelectedUnit();
+      // Of a unit that the run itself has chosen, only news may have come.
+      const isWhole = guid === former.guid || this.requestBuilder.fullSynchronization;
+      if (isWhole) await this.storage.resetFullSync(guid);
     });
   }
 
