@@ -96,10 +96,7 @@ export class JobDiscardService {
     const isTakenBack = syncLock && (await this.entries.takeAllBack(objectGuid));
     await this.jobs.batch(
       isTakenBack
-        ? [
-            this.changeLog.settleStatement(objectGuid),
-            statement('UPDATE changeLog SET objectDeleted = 1 WHERE guid = ?', guid),
-          ]
+        ? [this.changeLog.settleStatement(objectGuid), this.changeLog.becomeDeletionStatement(guid)]
         : this.forgetHistory(objectGuid),
     );
   }

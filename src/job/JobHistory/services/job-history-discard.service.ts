@@ -83,7 +83,7 @@ export class JobHistoryDiscardService implements ChangeOwner {
    * Nobody knows whether the server has what was made here and is given up now: entered anew, it would count twice.
    * So it goes there once more, as deleted. False when nothing is left of it, or when a finished job takes nothing.
    */
-  async takeBack(historyGuid: string, lineGuid?: string): Promise<boolean> {
+  private async takeBack(historyGuid: string, lineGuid?: string): Promise<boolean> {
     const found = await this.findToTakeBack(historyGuid, lineGuid);
     for (const { kind, lines } of found) {
       await this.edits.deleteEntries(kind, lines);

@@ -1,4 +1,5 @@
 import type { ChangeType } from '@/shared/changeLog/model/change-log.entity';
+import type { RecordType } from '@/shared/services/base-database-entity.service';
 import { statement, type SqlStatement } from '@/tools/database/sql';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import { JobHistoryPictureEntity } from '../model/job-history-picture.entity';
@@ -24,7 +25,7 @@ export interface Signs {
 }
 
 export interface Kind<Booked extends Entry = Entry> {
-  type: new () => Booked;
+  type: RecordType<Booked>;
   table: string;
   /** Its list on a registration. */
   list: 'resources' | 'items' | 'responses' | 'jobHistoryPictures';

@@ -207,6 +207,10 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     );
   }
 
+  becomeDeletionStatement(guid: string): SqlStatement {
+    return statement('UPDATE changeLog SET objectDeleted = 1 WHERE guid = ?', guid);
+  }
+
   private getNewestFirst(condition: string): Promise<ChangeLogEntity[]> {
     return this.selectFullyPopulatedData(where(condition))
       .orderBy('changeLog.created', 'DESC')

@@ -166,6 +166,11 @@ export class ChangeLogService extends LocalBusinessService<
     return this.databaseService.settleStatement(objectGuid);
   }
 
+  /** What the change had done is taken back: the server hears of the deletion instead. */
+  becomeDeletionStatement(guid: string): SqlStatement {
+    return this.databaseService.becomeDeletionStatement(guid);
+  }
+
   /** A new row, not stored yet. The caller sets `changeValue` where the change has an amount. */
   createChangeLog(
     objectGuid: string,
