@@ -30,25 +30,12 @@ test('a list on a phone is where a job was opened, with that marked, and begins 
   await page.getByText('Results: 1').waitFor();
   await row.click();
   await goBack(page, 'job');
-  await page.getByText('Results: 1').waitFor();
-  assert.equal(await search.inputValue(), 'valve clearances');
+  await page.getByText('Results: 27').waitFor();
+  assert.equal(await search.inputValue(), '');
 
   await goBack(page, 'job-list');
   await openList();
-  await page.getByText('Results: 27').waitFor();
-  assert.equal(await search.inputValue(), '');
   assert.equal(await list.evaluate((element) => element.scrollTop), 0);
-
-  // The search over all lists goes on in the list of the hit, and then where it began.
-  await goBack(page, 'job-list');
-  const overview = page.locator('job-list-overview');
-  await overview.getByPlaceholder('Search').fill('valve clearances');
-  await overview.locator('job-thumbnail').click();
-  await goBack(page, 'job');
-  await page.getByText('Results: 1').waitFor();
-  assert.equal(await search.inputValue(), 'valve clearances');
-  await goBack(page, 'job-list');
-  await overview.locator('job-thumbnail').waitFor();
 });
 
 test('the menu closes after a tap, even one that comes while it is still moving in', async () => {

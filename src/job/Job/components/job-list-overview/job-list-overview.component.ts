@@ -176,7 +176,6 @@ export class JobListOverviewComponent implements OnInit {
 
   protected jobListSelected({ guid }: Pick<JobListEntity, 'guid'>) {
     this.currentJobListGuid.set(guid);
-    this.searchInList('', false);
     return this.navigation.NavigateSideMenu(`JobList/${guid}`);
   }
 
@@ -184,8 +183,6 @@ export class JobListOverviewComponent implements OnInit {
   protected onJobSelected(job: JobEntity, jobList?: Pick<JobListEntity, 'guid'>) {
     this.currentJobGuid.set(job.guid);
     this.jobService.lastOpenedGuid = job.guid;
-    // A phone goes back from the job to its list: there the search goes on.
-    this.searchInList(this.hits.text(), this.hits.isQr());
     const listGuid = jobList?.guid ?? this.jobListService.nearbyJobsVirtualListGuid;
     return this.navigation.NavigateMain(`JobList/${listGuid}/Job/${job.guid}`);
   }
@@ -201,12 +198,6 @@ export class JobListOverviewComponent implements OnInit {
 
   protected openMenu() {
     return this.menu.open();
-  }
-
-  /** In the one that opens next. */
-  private searchInList(text: string, isQr: boolean) {
-    this.jobListService.lastSearchValue = text;
-    this.jobListService.lastSearchWasQr = isQr;
   }
 
   private async loadData() {

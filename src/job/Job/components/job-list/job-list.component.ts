@@ -41,11 +41,9 @@ import { JobVirtualListComponent } from '../job-virtual-list/job-virtual-list.co
       />
     </ion-header>
     <oxa-searchbar
-      [qrSearch]="former.isQr"
-      [searchValue]="former.isQr ? '' : former.text"
-      (clear)="find('')"
-      (doSearch)="find($event)"
-      (doSubmit)="find($event)"
+      (clear)="search.clear()"
+      (doSearch)="search.search($event)"
+      (doSubmit)="search.search($event)"
       (qrClick)="qrScannerClicked($event)"
     />
     <job-virtual-list
@@ -74,19 +72,12 @@ export class JobListComponent {
   protected readonly search = new SearchHits<JobEntity, FoundRows<JobEntity>>((text, isQr) =>
     this.jobService.searchLikeOnJobList(text, this.jobListGuid(), isQr),
   );
-  /** A phone makes the list anew when the user comes back from a job that he has found here. */
-  protected readonly former = {
-    text: this.jobListService.lastSearchValue ?? '',
-    isQr: this.jobListService.lastSearchWasQr,
-  };
   protected readonly jobs = computed<Rows<JobEntity>>(
     () => this.search.hits() ?? this.jobList()?.jobs ?? [],
   );
   private readonly loads = new LatestLoad();
 
   constructor() {
-    this.search.text.set(this.former.text);
-    this.search.isQr.set(this.former.isQr);
     listenTo(EventTopic.RefreshLeftPanel, () => this.loadJobList());
     listenTo(EventTopic.RefreshJob, (jobGuid) => this.refreshJob(jobGuid));
   }
@@ -95,16 +86,8 @@ export class JobListComponent {
     void this.loadJobList();
   }
 
-  /** The search box also tells what it was given: only a new text is a new search. */
-  protected async find(text: string, isQr = false) {
-    if (text === this.search.text() && isQr === this.search.isQr()) return;
-    this.jobListService.lastSearchValue = text;
-    this.jobListService.lastSearchWasQr = isQr;
-    await this.search.search(text, isQr);
-  }
-
   protected async qrScannerClicked(code: string) {
-    await this.find(code, true);
+    await this.search.search(code, true);
     if (this.jobs().length === 0) {
       const message = this.translate.instant('JobList.NoJobsFound') as string;
       this.alerts.translateTitleAndShow('General.Title', message);
@@ -128,17 +111,18 @@ export class JobListComponent {
     return this.navigation.NavigateSideMenu('JobLists');
   }
 
-  private loadJobList() {
-    return this.loads.run(
-      async () => {
-        const jobList = await this.jobListService.getByGuid(this.jobListGuid());
-        await this.jobListService.populateJobsOnJobList(jobList);
-        // Before the whole list shows, where there is a search.
-        await this.search.repeat();
-        return jobList;
-      },
-      (jobList) => this.jobList.set(jobList),
-    );
+  private async loadJobList() {
+    await Promise.all([
+      this.loads.run(
+        async () => {
+          const jobList = await this.jobListService.getByGuid(this.jobListGuid());
+          await this.jobListService.populateJobsOnJobList(jobList);
+          return jobList;
+        },
+        (jobList) => this.jobList.set(jobList),
+      ),
+      this.search.repeat(),
+    ]);
   }
 
   private async refreshJob(jobGuid: string) {
