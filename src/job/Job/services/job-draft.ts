@@ -2,11 +2,8 @@ import type { ComponentEntity } from '@/job/component/model/component.entity';
 import type { ExpectedFaultEntity } from '@/job/expectedFault/model/expected-fault.entity';
 import type { JobGroupEntity } from '@/job/jobGroup/model/job-group.entity';
 import type { JobTemplateEntity } from '@/job/jobTemplate/model/job-template.entity';
-import { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
-import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
-import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
-import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
+import { KINDS, type Entry, type Kind } from '@/job/JobHistory/services/job-history-kinds';
 import type { ResourceEntity } from '@/job/resource/model/resource.entity';
 import { JobCreateStatus } from '@/shared/model/types';
 import type { UserEntity } from '@/shared/user/model/user.entity';
@@ -47,10 +44,7 @@ export function createJobDraft(status: 'Open' | 'Final', unitGuid: string): JobE
             doneDate: today,
             // It can be edited until the job is saved.
             status: 'Open',
-            resources: [],
-            responses: [],
-            items: [],
-            jobHistoryPictures: [],
+            ...makeLists(() => []),
           })
         : undefined,
   });
@@ -66,13 +60,17 @@ export function reviveJobDraft(written: JobEntity): JobEntity {
     expectedFaults: castArray(JobExpectedFaultEntity, written.expectedFaults),
     jobHistory:
       jobHistory &&
-      Object.assign(new JobHistoryEntity(), jobHistory, {
-        resources: castArray(JobHistoryResourceEntity, jobHistory.resources),
-        responses: castArray(JobHistoryResponseEntity, jobHistory.responses),
-        items: castArray(JobHistoryItemEntity, jobHistory.items),
-        jobHistoryPictures: castArray(JobHistoryPictureEntity, jobHistory.jobHistoryPictures),
-      }),
+      Object.assign(
+        new JobHistoryEntity(),
+        jobHistory,
+        makeLists(({ type, list }) => castArray(type, jobHistory[list])),
+      ),
   });
+}
+
+/** The lists of all that can be booked on a registration. */
+function makeLists(make: (kind: Kind) => Entry[] | undefined): object {
+  return Object.fromEntries(KINDS.map((kind) => [kind.list, make(kind)]));
 }
 
 /** Nothing clears it. The template and what came with it stay. */

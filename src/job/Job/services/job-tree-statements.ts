@@ -1,9 +1,6 @@
 import { JobFormTemplateEntity } from '@/forms/model/job-form-template.entity';
-import { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
-import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
-import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
-import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
+import { PICTURES, type Entry } from '@/job/JobHistory/services/job-history-kinds';
 import { selectPending } from '@/shared/changeLog/services/pending-statements';
 import {
   BaseDatabaseEntity,
@@ -86,8 +83,10 @@ export function replaceJobTree(
 ): SqlStatement[] {
   const tree = sortJobTree(delivered);
   // Later changes are counted from what the server has, whether it repeats that or not.
-  for (const hours of tree.bookedHours) hours.apiManhour = hours.manhour;
-  for (const line of tree.usedItems) line.apiQuantity = line.quantity;
+  for (const { kind, rows } of tree.entries) {
+    const [now, known] = kind.amounts ?? [];
+    if (known) for (const row of rows) Object.assign(row, { [known]: row[now as keyof Entry] });
+  }
   const remove = <Row extends object>(
     type: RecordType<Row>,
     rows: readonly Row[],
@@ -156,10 +155,11 @@ export function replaceJobTree(
     ),
     store(JobHistoryEntity, jobHistories.others, isConcerned('guid')),
     store(JobHistoryEntity, jobHistories.touched, isUnheard('guid'), OF_USER_ON_HISTORY),
-    ...replaceLines(JobHistoryResourceEntity, tree.bookedHours),
-    ...replaceLines(JobHistoryResponseEntity, tree.responses),
-    ...replaceLines(JobHistoryItemEntity, tree.usedItems),
-    tables.upsertStatement(tree.pictures, JobHistoryPictureEntity, PICTURE_FILE),
+    ...tree.entries.flatMap(({ kind, rows }) =>
+      kind === PICTURES
+        ? tables.upsertStatement(rows, kind.type, PICTURE_FILE)
+        : replaceLines(kind.type, rows),
+    ),
 
     deleteMissing(
       LIST_LINKS,

@@ -1,9 +1,6 @@
 import type { JobFormTemplateEntity } from '@/forms/model/job-form-template.entity';
-import type { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
-import type { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
-import type { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
-import type { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import type { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
+import { KINDS, type Entry, type Kind } from '@/job/JobHistory/services/job-history-kinds';
 import type { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import type { JobExpectedFaultEntity } from '../model/job-expected-fault.entity';
 import type { JobItemEntity } from '../model/job-item.entity';
@@ -23,10 +20,8 @@ interface JobTree {
   /** Guids of a job and of a list that it is on. */
   listLinks: [string, string][];
   jobHistories: JobHistoryEntity[];
-  bookedHours: JobHistoryResourceEntity[];
-  responses: JobHistoryResponseEntity[];
-  usedItems: JobHistoryItemEntity[];
-  pictures: JobHistoryPictureEntity[];
+  /** What is booked on the job histories, kind by kind. */
+  entries: { kind: Kind; rows: Entry[] }[];
   formTemplates: JobFormTemplateEntity[];
   procedures: JobProcedureEntity[];
   procedureDocuments: JobProcedureDocumentLinkEntity[];
@@ -46,14 +41,7 @@ export function requireWholeJob(job: JobEntity): JobEntity {
   const { jobHistory, jobProcedures } = job;
   const always = [
     job.jobLists,
-    ...(jobHistory
-      ? [
-          jobHistory.resources,
-          jobHistory.responses,
-          jobHistory.items,
-          jobHistory.jobHistoryPictures,
-        ]
-      : []),
+    ...(jobHistory ? KINDS.map(({ list }) => jobHistory[list]) : []),
     ...(jobProcedures ?? []).map(({ documents }) => documents),
   ];
   const atTimes = [
@@ -93,10 +81,10 @@ export function sortJobTree(jobs: readonly JobEntity[]): JobTree {
     ],
     listLinks: partsOf((job) => job.jobLists?.map((list) => [job.guid, list.guid])),
     jobHistories: histories,
-    bookedHours: histories.flatMap((history) => history.resources ?? []),
-    responses: histories.flatMap((history) => history.responses ?? []),
-    usedItems: histories.flatMap((history) => history.items ?? []),
-    pictures: histories.flatMap((history) => history.jobHistoryPictures ?? []),
+    entries: KINDS.map((kind) => ({
+      kind,
+      rows: histories.flatMap((history): Entry[] => history[kind.list] ?? []),
+    })),
     formTemplates: partsOf((job) => job.jobFormTemplates),
     procedures: partsOf((job) => job.jobProcedures),
     procedureDocuments: partsOf((job) => job.jobProcedures).flatMap(
@@ -123,8 +111,7 @@ function tieParts(job: JobEntity): void {
   const { jobHistory } = job;
   if (!jobHistory) return;
   job.jobHistoryGuid = jobHistory.guid;
-  const { resources, responses, items, jobHistoryPictures } = jobHistory;
-  for (const list of [resources, responses, items, jobHistoryPictures]) {
-    for (const part of list ?? []) part.jobHistoryGuid = jobHistory.guid;
+  for (const { list } of KINDS) {
+    for (const entry of jobHistory[list] ?? []) entry.jobHistoryGuid = jobHistory.guid;
   }
 }

@@ -1,7 +1,3 @@
-import { JobHistoryItemEntity } from '@/job/JobHistory/model/job-history-item.entity';
-import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
-import { JobHistoryResourceEntity } from '@/job/JobHistory/model/job-history-resource.entity';
-import { JobHistoryResponseEntity } from '@/job/JobHistory/model/job-history-response.entity';
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import { toQuantity, withoutDeleted } from '@/job/JobHistory/services/job-history-totals';
 import type { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
@@ -32,10 +28,7 @@ export function storeNewJob(
     tables.upsertStatement(tree.expectedFaults, JobExpectedFaultEntity),
     tables.upsertStatement(tree.documents, JobDocumentLinkEntity),
     tables.upsertStatement(tree.jobHistories, JobHistoryEntity),
-    tables.upsertStatement(tree.bookedHours, JobHistoryResourceEntity),
-    tables.upsertStatement(tree.responses, JobHistoryResponseEntity),
-    tables.upsertStatement(tree.usedItems, JobHistoryItemEntity),
-    tables.upsertStatement(tree.pictures, JobHistoryPictureEntity),
+    ...tree.entries.map(({ kind, rows }) => tables.upsertStatement(rows, kind.type)),
     statement(
       'INSERT OR IGNORE INTO job_job_lists_job_list (jobGuid, jobListGuid) VALUES (?, ?)',
       job.guid,

@@ -1,6 +1,6 @@
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
-import { KINDS } from './job-history-kinds';
+import { KINDS, type Lists } from './job-history-kinds';
 import { getPendingManhours, getPendingQuantity } from './job-history-totals';
 
 /** A registration as the server reads it. */
@@ -23,8 +23,7 @@ export function toChanges(
   const pick = <T extends { guid: string }>(entries: T[] | undefined) =>
     (entries ?? []).filter(({ guid }) => changed.has(guid));
 
-  return {
-    ...jobHistory,
+  const lists = {
     responses: pick(jobHistory.responses),
     jobHistoryPictures: pick(jobHistory.jobHistoryPictures).filter(({ uploaded }) => uploaded),
     resources: pick(jobHistory.resources).map((hours) => ({
@@ -35,7 +34,8 @@ export function toChanges(
       ...line,
       quantity: getPendingQuantity(line),
     })),
-  };
+  } satisfies Lists;
+  return { ...jobHistory, ...lists };
 }
 
 /**
@@ -44,14 +44,13 @@ export function toChanges(
  */
 export function asMadeHere(jobHistory: JobHistoryEntity): JobHistoryToSend {
   const made = { createdOnClient: true };
-  return {
-    ...jobHistory,
-    // Stored as nothing, they are empty texts to the server.
-    remark: jobHistory.remark ?? '',
-    jobTaskRemarks: jobHistory.jobTaskRemarks ?? '',
+  const lists = {
     responses: jobHistory.responses?.map((remark) => ({ ...remark, ...made })),
     jobHistoryPictures: jobHistory.jobHistoryPictures?.filter(({ uploaded }) => uploaded),
     resources: jobHistory.resources?.map((hours) => ({ ...hours, ...made, apiManhour: null })),
     items: jobHistory.items?.map((line) => ({ ...line, ...made, apiQuantity: null })),
-  };
+  } satisfies Lists;
+  // Stored as nothing, they are empty texts to the server.
+  const { remark, jobTaskRemarks } = jobHistory;
+  return { ...jobHistory, ...lists, remark: remark ?? '', jobTaskRemarks: jobTaskRemarks ?? '' };
 }

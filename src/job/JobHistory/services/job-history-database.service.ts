@@ -20,7 +20,11 @@ const isReady =
   `(SELECT guid FROM jobHistoryPicture WHERE ${getBooleanWhereClause(false, 'uploaded')}))`;
 
 /** What a line knows of the server; all else on it is the user's. */
-const SERVER_COLUMNS = ['jobHistoryGuid', 'createdOnClient', 'apiManhour', 'apiQuantity'];
+const SERVER_COLUMNS = [
+  'jobHistoryGuid',
+  'createdOnClient',
+  ...LINE_KINDS.flatMap(({ amounts }) => amounts?.[1] ?? []),
+];
 
 @Injectable({ providedIn: 'root' })
 export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEntity> {

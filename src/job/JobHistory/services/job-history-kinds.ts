@@ -30,6 +30,8 @@ export interface Kind<Booked extends Entry = Entry> {
   /** Its list on a registration. */
   list: 'resources' | 'items' | 'responses' | 'jobHistoryPictures';
   changeType: ChangeType;
+  /** The columns of the amount now and at the server's last word. */
+  amounts?: [now: string, known: string];
   /** What the server must add to what it has. */
   getPending?(entry: Booked): number;
 }
@@ -37,8 +39,6 @@ export interface Kind<Booked extends Entry = Entry> {
 /** A line: the server tells what it has of it, and takes it back. */
 export interface LineKind<Line extends Entry = Entry> extends Kind<Line> {
   list: 'resources' | 'items' | 'responses';
-  /** The columns of the amount now and at the server's last word. */
-  amounts?: [now: string, known: string];
   getSigns(line: Partial<Line>): Signs;
 }
 
@@ -82,6 +82,9 @@ export const PICTURES: Kind<JobHistoryPictureEntity> = {
   list: 'jobHistoryPictures',
   changeType: 'Images',
 };
+
+/** Whoever names the lists of a registration one by one names them all. */
+export type Lists = Record<Kind['list'], unknown>;
 
 export const LINE_KINDS = [HOURS, USED_ITEMS, REMARKS] as LineKind[];
 

@@ -2,7 +2,7 @@ import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import type { Asked } from './job-history-arrival';
 import type { JobHistoryToSend } from './job-history-changes';
-import { LINE_KINDS } from './job-history-kinds';
+import { KINDS, LINE_KINDS } from './job-history-kinds';
 
 /** A registration as it was read, and as it goes to the server. */
 export interface Submission {
@@ -22,7 +22,7 @@ export const isEnd = ({ changeType }: Change) => changeType === 'Finalized';
 
 /** The server adds the amounts of its own registrations each time they come. */
 export const isAmount = ({ changeType }: Change) =>
-  changeType === 'ManHour' || changeType === 'SparePart';
+  KINDS.some((kind) => kind.amounts && kind.changeType === changeType);
 
 export const guidsOf = (changes: readonly Change[]) =>
   new Set(changes.map(({ objectGuid }) => objectGuid));
@@ -34,7 +34,8 @@ export const guidsOf = (changes: readonly Change[]) =>
 export function listLate(changes: readonly ChangeLogEntity[]): ChangeLogEntity[] {
   if (!changes.some(({ syncLock }) => syncLock)) return [];
   return changes.filter(
-    ({ syncLock, changeType }) => !syncLock && ['Images', 'Remarks'].includes(changeType),
+    ({ syncLock, changeType }) =>
+      !syncLock && KINDS.some((kind) => !kind.amounts && kind.changeType === changeType),
   );
 }
 

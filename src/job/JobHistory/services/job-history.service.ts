@@ -24,6 +24,7 @@ import {
   type JobGroupRules,
 } from './job-group-rules';
 import { JobHistoryDatabaseService } from './job-history-database.service';
+import type { Lists } from './job-history-kinds';
 import { JobHistoryPictureService } from './job-history-picture.service';
 import { hasRemark, sumManhours, sumQuantities, withoutDeleted } from './job-history-totals';
 
@@ -49,7 +50,8 @@ export class JobHistoryService extends LocalBusinessService<JobHistoryEntity> {
       this.databaseService.getItems(jobHistory),
       this.pictures.getPictures(jobHistory),
     ]);
-    return Object.assign(jobHistory, { resources, responses, items, jobHistoryPictures });
+    const lists = { resources, responses, items, jobHistoryPictures } satisfies Lists;
+    return Object.assign(jobHistory, lists);
   }
 
   deleteObsolete(): Promise<void> {

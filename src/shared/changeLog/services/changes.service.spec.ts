@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import english from '@/assets/i18n/en.json';
 import { JobEntity } from '@/job/Job/model/job.entity';
 import { JobService } from '@/job/Job/services/job.service';
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
@@ -184,5 +185,10 @@ describe('discarding a refused change', () => {
     await query(`INSERT INTO jobHistoryResponse (guid, jobHistoryGuid, text)
       VALUES ('remark', 'new history', 'Leaks'), ('another', 'history', 'Drips')`);
     expect(await warnings()).toEqual(['Activated', 'CreateJob', 'CreateJobFinalized']);
+  });
+
+  it('has a name for each kind', () => {
+    const kinds = Object.keys(TestBed.inject(ChangesService)['owners']);
+    expect(Object.keys(english.ChangeType)).toEqual(expect.arrayContaining(kinds));
   });
 });
