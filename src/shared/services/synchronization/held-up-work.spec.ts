@@ -158,6 +158,17 @@ describe('work behind something that never gets through', () => {
     expect(await storage.getFullSyncNextTime()).toBe(false);
   });
 
+  it('fetches everything once, also when a picture gets through that has broken a run', async () => {
+    await jobs.activate(await read());
+    await takePicture((await read()).jobHistory!, 'nozzle');
+    sandbox.faults.add({ action: 'refuse', path: '*/file' });
+    await expect(synchronize()).rejects.toBeDefined();
+    sandbox.requests.clear();
+    await synchronize();
+    expect(sandbox.requests.to('Documents/')).toHaveLength(1);
+    expect(sandbox.requests.to('Items/search?')).toHaveLength(1);
+  });
+
   it('lets the user delete what two good runs have not sent', async () => {
     // The office has the job and need not read it again, and no download brings the number of one that is done.
     const job = await createJob('Final');

@@ -203,7 +203,11 @@ export class SynchronizationService extends SynchronizationBase {
 
   private async listWaiting(): Promise<string> {
     const changes = await this.changes.getUnsyncedChanges();
-    return changes.map(({ changeObject, formGuid }) => changeObject?.guid ?? formGuid).join();
+    // From a picture alone nothing follows that would have to be fetched.
+    return changes
+      .filter(({ changeObject }) => changeObject?.changeType !== 'Images')
+      .map(({ changeObject, formGuid }) => changeObject?.guid ?? formGuid)
+      .join();
   }
 
   private async addRetrieveFlow(steps: SynchronizationStep[], license: LicenseEntity | undefined) {
