@@ -5,9 +5,11 @@ import { JobChangeLogService } from '@/job/Job/services/job-change-log.service';
 import { JobService } from '@/job/Job/services/job.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ChangesService } from '@/shared/changeLog/services/changes.service';
+import { RefusalReport } from '@/shared/changeLog/services/refusal-report';
 import { downloadJobs, logIn } from '@/testing/test-device';
+import { TokenService } from '@/shared/user/services/token.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
-import { takePicture } from '@/testing/test-engineer';
+import { takePicture, writeRemark } from '@/testing/test-engineer';
 import { query } from '@/testing/test-database';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobHistoryEntity } from '../model/job-history.entity';
@@ -299,6 +301,17 @@ describe('registrations on their way to the server', () => {
     expect((await readHistory(BEGUN)).resources).toMatchObject([{ manhour: hours }]);
     await submit();
     expect(posts()).toBe(hours === 3 ? 3 : 2);
+  });
+
+  it('names in a refusal nothing that the office has', async () => {
+    await changeHours(BEGUN, 3);
+    sandbox.faults.add({ action: 'late', path: 'JobHistories/appSubmit' });
+    await submit().catch(() => undefined);
+    await submit();
+    await writeRemark(await readHistory(BEGUN), 'Leaks again.');
+    TestBed.inject(TokenService).clearUnitTokens();
+    await submit();
+    expect(TestBed.inject(RefusalReport).take()).toMatchObject([{ changeType: 'Remarks' }]);
   });
 
   it.each([

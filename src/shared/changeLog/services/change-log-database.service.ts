@@ -78,7 +78,7 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
   /** The pending changes that a refusal of the record concerns, its own first. */
   getRefused(guid: string, changeTypes?: readonly ChangeType[]): Promise<ChangeLogEntity[]> {
     return this.fetch(
-      where(`${concerns(':guid')} AND ${isPending} AND ${isOneOfTypes(':types')}`, {
+      where(`${concerns(':guid')} AND ${isUnsent} AND ${isOneOfTypes(':types')}`, {
         guid,
         types: toJson(changeTypes),
       }),
@@ -179,7 +179,7 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     changeTypes?: readonly ChangeType[],
   ): SqlStatement {
     return statement(
-      `UPDATE changeLog SET hasSyncErrors = 1, refusal = ? WHERE ${concerns('?')} AND ${isPending}
+      `UPDATE changeLog SET hasSyncErrors = 1, refusal = ? WHERE ${concerns('?')} AND ${isUnsent}
         AND (changeType <> 'Images' OR objectGuid = ? OR refusal IS NULL) AND ${isOneOfTypes('?')}`,
       refusal,
       objectGuid,
@@ -193,7 +193,7 @@ export class ChangeLogDatabaseService extends BaseDatabaseEntity<ChangeLogEntity
     return this.batch([
       statement(
         `UPDATE changeLog SET hasSyncErrors = 1, refusal = ifnull(refusal, ?)
-          WHERE ${concerns('?')} AND ${isPending}`,
+          WHERE ${concerns('?')} AND ${isUnsent}`,
         reason,
         objectGuid,
       ),
