@@ -122,6 +122,18 @@ describe('AuthenticationService', () => {
     expect(logIns()).toHaveLength(2);
   });
 
+  it('sends no log-in without a password, and tells the user where to enter it', async () => {
+    const { unitNos } = sandbox.state.accounts[0];
+    await storeUser(unitNos, unitNos[0]);
+    await storeConnection({ password: '' });
+    for (const unitNo of [undefined, unitNos[0]]) {
+      const logIn = authentication.authenticate(login, '', unitNo);
+      await expect(logIn).rejects.toThrow('Your password is missing on this device.');
+    }
+    expect(tokens.session.refusal).toBeDefined();
+    expect(logIns()).toHaveLength(0);
+  });
+
   it('asks no more for a unit that was refused since its last token, until a run does', async () => {
     const [own, other] = sandbox.state.accounts[0].unitNos;
     await authentication.authenticate(login, password);
@@ -191,7 +203,7 @@ describe('AuthenticationService', () => {
 
   it('says that a log-in is wrong where the server tells nothing but a status', async () => {
     sandbox.faults.add({ action: 'status', status: 401 });
-    await expect(authentication.authenticate(login, '')).rejects.toThrow(/^Wrong user name/);
+    await expect(authentication.authenticate(login, 'wrong')).rejects.toThrow(/^Wrong user name/);
   });
 
   it('leaves out stored units that the user has lost', async () => {

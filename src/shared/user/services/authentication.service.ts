@@ -1,3 +1,4 @@
+import { HttpStatusCode } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BaseError } from '@/errors/base-error';
@@ -163,13 +164,24 @@ export class AuthenticationService implements ApiCaller {
     const body = { login, password, unitNo: unitNo ?? undefined };
     const caller = unitNo ? this : this.generalLogIn;
     const { session } = this.tokens;
-    return session.logIn(unitNo, () => {
+    return session.logIn(unitNo, async () => {
       // It may have waited for another one: a password must not go to the server of the next user.
       if (session !== this.tokens.session) {
         throw new BaseError('Somebody else logs in now.', ErrorSeverity.Info);
       }
+      if (!password) throw this.createPasswordMissing(path);
       return this.apiService.postAnonymous<LogInAnswer | null>(caller, path, body, timeout);
     });
+  }
+
+  /**
+   * Devices lose it at times, and have none while nobody is logged in. It counts as refused, without an attempt for
+   * which the server might lock the user out.
+   */
+  private createPasswordMissing(path: string) {
+    const message = this.translate.instant('Synchronization.PasswordMissing') as string;
+    const statusCode = HttpStatusCode.Unauthorized;
+    return Object.assign(this.getHttpError({ message }, path), { statusCode });
   }
 
   /** Units that the user has lost stay stored, but the server refuses their log-in. */
