@@ -7,7 +7,9 @@ import { ChangesService } from '@/shared/changeLog/services/changes.service';
 import { ComponentService } from '@/job/component/services/component.service';
 import { ConnectionService } from '@/shared/database-settings/services/connection.service';
 import { SideMenuPage, SynchronizationType } from '@/shared/model/types';
+import { UserRightService } from '@/shared/user/services/user-right.service';
 import { UserService } from '@/shared/user/services/user.service';
+import { addHours, findJob } from '@/testing/test-engineer';
 import { becomeQuiet, setUpPhone, synchronize } from '@/testing/test-phone';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { NavigationService } from '@/tools/navigation.service';
@@ -56,12 +58,14 @@ describe('a device that passes to another user', () => {
     expect(await TestBed.inject(ChangesService).hasPendingChanges()).toBe(false);
   });
 
-  it('knows a user again to whom the office has given another number', async () => {
+  it('knows a user again to whom the office has given another number and another first unit', async () => {
     const [owner] = sandbox.state.accounts;
-    const { guid } = (await TestBed.inject(UserService).getLoggedInUser())!;
     await begin();
-    sandbox.state.users.change(guid, { userNo: 'N-1' });
+    for (const { guid } of sandbox.state.users.all(({ userNo }) => userNo === owner.userNo)) {
+      sandbox.state.users.change(guid, { userNo: 'N-1' });
+    }
     owner.userNo = 'N-1';
+    owner.unitNos.reverse();
     await synchronize();
     expect(await userNo()).toBe('N-1');
     expect(await TestBed.inject(ChangesService).hasPendingChanges()).toBe(false);
@@ -70,6 +74,8 @@ describe('a device that passes to another user', () => {
   it.each([
     { path: 'Auth', action: 'status', status: 401, isRefused: true },
     { path: 'Users/*', action: 'status', status: 403, isRefused: true },
+    { path: 'Users/*/Units', action: 'status', status: 200, body: [], isRefused: true },
+    { path: 'Users/*/Units', action: 'empty', isRefused: false },
     // A hotspot may forbid a log-in, too.
     { path: 'Auth', action: 'status', status: 403, isRefused: false },
     { path: 'Auth', action: 'status', status: 500, isRefused: false },
@@ -86,6 +92,37 @@ describe('a device that passes to another user', () => {
     expect(await refusals()).toEqual([isRefused]);
     await synchronize();
     expect(await refusals()).toEqual([]);
+  });
+
+  it('passes on when its owner has lost all units: he goes on, until his work is given up', async () => {
+    const [, next] = sandbox.state.accounts;
+    await begin();
+    const job = await TestBed.inject(JobService).getByGuid(findJob(sandbox.state, '1003').guid);
+    await addHours(job!.jobHistory!, 2);
+    sandbox.faults.add({ action: 'cut', path: 'JobHistories/appSubmit' });
+    await expect(synchronize()).rejects.toThrow();
+    sandbox.faults.add({ action: 'status', status: 200, body: [], path: 'Users/*/Units' });
+    await expect(synchronize()).rejects.toThrow('You do not have access to any Units');
+    sandbox.faults.add({ action: 'status', status: 403, path: 'Users/*' });
+    await expect(enter(next.login, next.password)).rejects.toThrow();
+
+    expect(TestBed.inject(UserRightService).haveStockUserRights()).toBe(true);
+    const changes = TestBed.inject(ChangesService);
+    const [beginning] = await changes.getUnsyncedChanges();
+    expect(beginning.isShutOut).toBe(true);
+    await changes.discard(beginning.changeObject!);
+    await enter(next.login, next.password);
+    expect(await userNo()).toBe(next.userNo);
+  });
+
+  it('counts no password as refused that has just been typed', async () => {
+    const [{ login }] = sandbox.state.accounts;
+    await begin();
+    sandbox.faults.add({ action: 'status', status: 401, path: 'Auth' });
+    await expect(synchronize()).rejects.toThrow();
+    await TestBed.inject(ConnectionService).changeUser(login, 'new');
+    const [waiting] = await TestBed.inject(ChangesService).getUnsyncedChanges();
+    expect(waiting.isRefused).toBe(false);
   });
 
   it('sends no work in the name of the next one, and lets its owner go on', async () => {

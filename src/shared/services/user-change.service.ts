@@ -54,5 +54,9 @@ export class UserChangeService {
 
 /** The office can give him another number, and his record in another unit has another guid. */
 function isSame(former: UserEntity, user: UserEntity): boolean {
-  return former.guid === user.guid || former.userNo === user.userNo;
+  return (
+    former.guid === user.guid ||
+    former.userNo === user.userNo ||
+    (!!user.login && former.login === user.login)
+  );
 }

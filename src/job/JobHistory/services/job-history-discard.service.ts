@@ -4,6 +4,7 @@ import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity
 import type { ChangeOwner, WorkEntry } from '@/shared/changeLog/model/change-owner';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
+import { TokenService } from '@/shared/user/services/token.service';
 import { UserService } from '@/shared/user/services/user.service';
 import { getBooleanWhereClause, statement } from '@/tools/database/sql';
 import type { JobHistoryEntity } from '../model/job-history.entity';
@@ -23,6 +24,7 @@ export class JobHistoryDiscardService implements ChangeOwner {
   private readonly pictures = inject(JobHistoryPictureService);
   private readonly units = inject(UnitService);
   private readonly users = inject(UserService);
+  private readonly tokens = inject(TokenService);
   private readonly changeLog = inject(ChangeLogService);
   private readonly edits = inject(JobChangeLogService);
 
@@ -35,13 +37,13 @@ export class JobHistoryDiscardService implements ChangeOwner {
   async discard({ objectGuid: guid, primaryReferenceGuid, syncLock }: ChangeLogEntity) {
     if (syncLock && (await this.takeBack(primaryReferenceGuid ?? '', guid))) return;
     await this.table.batch([
-      ...LINE_KINDS.flatMap(({ table, amounts: [now, known] = ['guid', 'guid'] }) => [
-        statement(`DELETE FROM ${table} WHERE guid = ? AND ${isMadeHere}`, guid),
-        statement(
-          `UPDATE ${table} SET ${now} = ifnull(${known}, ${now}), deleted = 0 WHERE guid = ?`,
-          guid,
-        ),
-      ]),
+      ...LINE_KINDS.flatMap(({ table, amounts }) => {
+        const amount = amounts ? `${amounts[0]} = ifnull(${amounts[1]}, ${amounts[0]}), ` : '';
+        return [
+          statement(`DELETE FROM ${table} WHERE guid = ? AND ${isMadeHere}`, guid),
+          statement(`UPDATE ${table} SET ${amount}deleted = 0 WHERE guid = ?`, guid),
+        ];
+      }),
       statement(`DELETE FROM ${PICTURES.table} WHERE guid = ?`, guid),
       ...this.changeLog.forgetStatements(guid),
     ]);
@@ -95,7 +97,7 @@ export class JobHistoryDiscardService implements ChangeOwner {
   private async findToTakeBack(historyGuid: string, lineGuid?: string) {
     const jobHistory = await this.jobHistories.getByGuid(historyGuid);
     if (!jobHistory || !this.jobHistories.canEdit(jobHistory)) return [];
-    if (await this.isUnitLost(jobHistory)) return [];
+    if (await this.isOutOfReach(jobHistory)) return [];
     return LINE_KINDS.map((kind) => ({
       kind,
       lines: (jobHistory[kind.list] ?? []).filter(
@@ -105,8 +107,9 @@ export class JobHistoryDiscardService implements ChangeOwner {
     })).filter(({ lines }) => lines.length > 0);
   }
 
-  /** Such a unit hears nothing of the user any more. */
-  private async isUnitLost(jobHistory: JobHistoryEntity): Promise<boolean> {
+  /** The server does not let the user in any more, or not to that unit: it hears nothing more of him there. */
+  private async isOutOfReach(jobHistory: JobHistoryEntity): Promise<boolean> {
+    if (this.tokens.session.refusal) return true;
     const unit = await this.units.getUnitForEntity(jobHistory);
     const { unitGuidList } = (await this.users.getLoggedInUser()) ?? {};
     return !!unit && !!unitGuidList && !unit.UnitInUserUnitList(unitGuidList);

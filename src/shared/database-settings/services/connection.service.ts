@@ -16,6 +16,9 @@ export class ConnectionService {
   private readonly tokens = inject(TokenService);
   private readonly users = inject(UserService);
 
+  /** What the server has said to whoever is at work here, while somebody else's log-in is tried. */
+  private ownSession = this.tokens.session;
+
   /** The connection in use; a new device gets an empty one. */
   async open(): Promise<DatabaseSettingsEntity> {
     const stored = await this.settings.getFirstDbSetting();
@@ -36,9 +39,12 @@ export class ConnectionService {
     const next = { ...connection, serverAddress: connection.serverAddress.trim() };
     const former = await this.settings.getFirstDbSetting();
     await this.leaveServer(former.serverAddress, next.serverAddress);
+    if (!this.settings.isTrying) this.ownSession = this.tokens.session;
     if (await this.isOfSomebodyElse(next)) this.settings.try(next);
     else await this.settings.store(next);
-    if (former.login !== next.login) this.tokens.clear();
+    // A newly typed password has not been refused yet.
+    const isSame = former.login === next.login && former.password === next.password;
+    if (!isSame) this.tokens.clear();
     await this.api.reloadDatabaseSettings();
   }
 
@@ -60,14 +66,19 @@ export class ConnectionService {
     if (this.settings.isTrying) await this.settings.store(await this.open());
   }
 
-  /** The attempt of somebody else has failed: whoever is at work here goes on with his own log-in. */
-  async takeBack(): Promise<void> {
-    if (!this.settings.isTrying) return;
-    // Another server has let him in, and nothing is left of the former one and its user.
-    if (!(await this.users.getLoggedInUser())) return this.confirm();
+  /**
+   * The attempt of somebody else has failed: whoever is at work here goes on with his own log-in. False when it was
+   * his own.
+   */
+  async takeBack(): Promise<boolean> {
+    // Another server has let somebody else in, and nothing is left of the former one and its user.
+    if (!(await this.users.getLoggedInUser())) await this.confirm();
+    if (!this.settings.isTrying) return false;
     this.settings.try(undefined);
     this.tokens.clear();
     await this.api.reloadDatabaseSettings();
+    this.tokens.session = this.ownSession;
+    return true;
   }
 
   /**

@@ -317,6 +317,7 @@ describe('SynchronizationService', () => {
     ['POST', 'Auth', null],
     ['GET', 'Auth', null],
     ['GET', 'Users/*', null],
+    ['GET', 'Users/*/Units', null],
     ['GET', 'License', null],
     ['GET', 'License', { kolvaneVersion: 5.15 }],
     ['GET', 'License/*', null],

@@ -79,11 +79,10 @@ export class SynchronizationService extends SynchronizationBase {
     const syncTask = runSteps(steps).pipe(
       afterFailure(async (failure) => {
         await this.environment.setForeignKeyCheckEnabled(true);
-        if (isDenial(failure)) {
-          await this.userRights.setUserRights(null);
-          this.tokens.session.refusal = extractErrorMessage(failure);
-        }
-        await this.logIns.takeBack();
+        // What somebody else was told changes nothing for whoever is at work here.
+        if ((await this.logIns.takeBack()) || !isDenial(failure)) return;
+        await this.userRights.setUserRights(null);
+        this.tokens.session.refusal = extractErrorMessage(failure);
       }),
     );
     return { syncTask, numTasks: steps.length };

@@ -25,7 +25,7 @@ export class UserApiService extends ApiBaseService<UserEntity> {
   /** The units on which the user may work; none when the server names no link to them. */
   async getUserUnits({ links }: UserEntity): Promise<GuidReference[]> {
     const link = getReferenceLink(links, USER_UNITS_LINK_KEY);
-    return (link && (await this.getReferences<GuidReference[] | null>(link))) ?? [];
+    return link ? this.apiService.expectList(await this.getReferences<GuidReference[]>(link)) : [];
   }
 
   override getHttpError(failure: RequestFailure, url: string): HttpError {

@@ -4,6 +4,7 @@ import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import type { SqlStatement } from '@/tools/database/sql';
 import type { GuidReference, UserEntity } from '../model/user.entity';
+import { TokenService } from './token.service';
 import { UserApiService } from './user-api.service';
 import { UserDatabaseService } from './user-database.service';
 
@@ -12,6 +13,7 @@ export class UserService extends BusinessBaseService<UserEntity> {
   protected readonly databaseService = inject(UserDatabaseService);
   protected readonly apiService = inject(UserApiService);
   private readonly units = inject(UnitService);
+  private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
 
   LogUserIn(user: UserEntity): Promise<void> {
@@ -39,7 +41,11 @@ export class UserService extends BusinessBaseService<UserEntity> {
   /** Completes the user with the units that the server grants; without one the app is of no use. */
   async getUserUnits(user: UserEntity): Promise<UserEntity> {
     const units = await this.apiService.getUserUnits(user);
-    if (units.length === 0) throw new Error(this.translate.instant('Synchronization.NoUnitAccess'));
+    if (units.length === 0) {
+      const refusal = this.translate.instant('Synchronization.NoUnitAccess') as string;
+      this.tokens.session.refusal = refusal;
+      throw new Error(refusal);
+    }
     return Object.assign(user, { units, unitGuidList: listGuids(units) });
   }
 
