@@ -5,6 +5,7 @@ import {
   getNewDateToday,
   parseIS8601DateToJSON,
   parseUTCDateFromJSON,
+  toDateText,
   toServerJson,
 } from './date-helpers';
 
@@ -57,6 +58,21 @@ describe('dates', () => {
     ['2020-01-01T01:00:00+01:00', '2020-01-01T00:00:00.000Z'],
   ])('reads %s', (text, iso) => {
     expect(parseUTCDateFromJSON(text).toISOString()).toBe(iso);
+  });
+
+  it.each([
+    ['2020-01-31T10:00:00.000Z', '2020-01-31T10:00:00.000Z'],
+    ['2020-01-31T10:00:05.1234567', '2020-01-31T10:00:05.123Z'],
+    ['2020-01-31 10:00', '2020-01-31T10:00:00.000Z'],
+    ['2020-01-31', '2020-01-31'],
+    ['2020-01-31T10:00:00+02:00', '2020-01-31T08:00:00.000Z'],
+    ['/Date(1577836800000)/', '2020-01-01T00:00:00.000Z'],
+    ['/Date(x)/', null],
+    ['a text, Thursday', null],
+    ['', null],
+  ])('stores %j as %j', (text, stored) => {
+    vi.stubEnv('TZ', 'America/New_York');
+    expect(toDateText(text)).toBe(stored);
   });
 
   it('reads a stored date without an offset as UTC, and back into the server form', () => {

@@ -4,6 +4,9 @@ import utc from 'dayjs/plugin/utc.js';
 dayjs.extend(utc);
 
 const MINUTE = 60_000;
+/** An instant, or only a day. */
+const FULL_DATE = /^\d{4}-\d\d-\d\d(T\d\d:\d\d:\d\d\.\d{3}Z)?$/;
+const LOOSE_DATE = /^(\d{4}-\d\d-\d\d)[T ](\d\d:\d\d)(:\d\d)?(\.\d+)?Z?$/;
 
 /**
  * The local wall-clock time, held as if it were UTC: at 10:00 on a device in UTC+2 it formats as
@@ -24,6 +27,22 @@ export function getDate(value: Date | number | string): Dayjs {
 export function parseUTCDateFromJSON(text: string): Date {
   const milliseconds = text.startsWith('/Date') && /-?\d+/.exec(text);
   return new Date(milliseconds ? Number(milliseconds[0]) : text);
+}
+
+/**
+ * The ISO text by which the tables sort and which every screen can show. Of a text that holds no date nothing is
+ * left: a screen would end at it.
+ */
+export function toDateText(value: string | null | undefined): string | null | undefined;
+export function toDateText(value: unknown): unknown;
+export function toDateText(value: unknown): unknown {
+  if (value instanceof Date) return value.toISOString();
+  if (typeof value !== 'string' || FULL_DATE.test(value)) return value;
+  // Servers leave out milliseconds, and rows of older app versions hold "2020-01-31 10:00:00.000".
+  const [, day, minute, second = ':00', fraction = '.'] = LOOSE_DATE.exec(value) ?? [];
+  if (day) return `${day}T${minute}${second}${fraction.slice(0, 4).padEnd(4, '0')}Z`;
+  // The library takes its time: what comes in thousands of rows goes without it.
+  return (value.startsWith('/Date') ? parseUTCDateFromJSON(value) : getDate(value)).toJSON();
 }
 
 export function parseIS8601DateToJSON(text: string): string {

@@ -1,6 +1,6 @@
 import { castObject } from '@/tools/object-creator';
 import { compressString, decompressString } from '@/tools/compression-helper';
-import { getDate } from '@/tools/date-helpers';
+import { getDate, toDateText } from '@/tools/date-helpers';
 import { isNullOrEmpty } from '@/tools/values';
 import { KolvaneFormEntity } from './kolvane-form.entity';
 import { KolvaneFormResponseEntity } from './kolvane-form-response.entity';
@@ -14,12 +14,6 @@ export function prepareForSubmitting(form: KolvaneFormEntity): KolvaneFormEntity
     formJSON: '',
     reportDate: isNullOrEmpty(reportDate) ? null : `/Date(${getDate(reportDate).valueOf()})/`,
   });
-}
-
-/** Installations write dates in two ways; screens read one. */
-function toIsoText(text: string | null | undefined): string | null {
-  const date = getDate(text || '');
-  return date.isValid() ? date.toISOString() : null;
 }
 
 /** The content of a form that the server sent; fails where that is damaged. */
@@ -38,8 +32,8 @@ export function FormFromKolvane(received: KolvaneFormEntity): KolvaneFormEntity 
     forceSubmitted: false,
     changedOnIpad: false,
     deletedInApp: false,
-    reportDate: toIsoText(received.reportDate),
-    submitDate: toIsoText(received.reportDate),
+    reportDate: toDateText(received.reportDate),
+    submitDate: toDateText(received.reportDate),
     formtemplateUnitGuid: received.unitGuid,
   });
 }
@@ -50,7 +44,7 @@ export function readRemarks({ guid, kolvaneFormResponseList }: KolvaneFormEntity
   return remarks.map((remark) =>
     Object.assign(new KolvaneFormResponseEntity(), remark, {
       kolvaneFormGuid: guid,
-      createDate: toIsoText(remark.createDate),
+      createDate: toDateText(remark.createDate),
     }),
   );
 }

@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonCard, IonCardContent, IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
 
 /** What others wrote when they approved or rejected the form. */
@@ -10,6 +11,7 @@ import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
   selector: 'kolvane-form-response',
   imports: [
     DatePipe,
+    DateTextPipe,
     IonCard,
     IonCardContent,
     IonContent,
@@ -26,7 +28,7 @@ import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
         <ion-card>
           <ion-card-content>
             <p class="quiet">
-              {{ response.createUserNo }} · {{ response.createDate | date: 'short' }}
+              {{ response.createUserNo }} · {{ response.createDate | dateText | date: 'short' }}
             </p>
             <p class="text">{{ response.text }}</p>
           </ion-card-content>

@@ -23,7 +23,7 @@ export class FormArrivalService {
     answer: readonly KolvaneFormEntity[],
     onProgress: (done: number) => void = () => undefined,
   ): Promise<void> {
-    const received = this.readEach(answer, requireGuid);
+    const received = this.readEach(answer, (form) => form);
     for (let start = 0; start < received.length; start += AT_ONCE) {
       if (start > 0) await nextPaint();
       const part = received.slice(start, start + AT_ONCE);
@@ -115,9 +115,4 @@ function wasKept(held: HeldForm | undefined): boolean {
 
 function hasChanged(form: KolvaneFormEntity, held: HeldForm | undefined): boolean {
   return !!held && (held.hashCode !== Number(form.hashCode) || held.status !== form.status);
-}
-
-function requireGuid(form: KolvaneFormEntity): KolvaneFormEntity {
-  if (!form.guid) throw new Error('A form without a guid cannot be stored.');
-  return form;
 }

@@ -14,12 +14,17 @@ export class DamageReport {
   }
 
   /**
-   * What `read` makes of each record. It fails for a damaged one, which is left out and reported by its
-   * name; `kind` is what the user calls such a record.
+   * What `read` makes of each record. One for which it fails, or which lacks the guid that everything is stored by,
+   * is left out and reported by its name; `kind` is what the user calls such a record.
    */
-  readEach<R, T>(records: readonly R[], kind: string | undefined, read: (record: R) => T): T[] {
+  readEach<R extends { guid?: string }, T>(
+    records: readonly R[],
+    kind: string | undefined,
+    read: (record: R) => T,
+  ): T[] {
     return records.flatMap((record) => {
       try {
+        if (!record.guid) throw new Error('A record without a guid cannot be stored.');
         return [read(record)];
       } catch {
         this.add([kind, nameOf(record)].filter(Boolean).join(': '));

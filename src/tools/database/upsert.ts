@@ -1,6 +1,6 @@
 import type { EntityMetadata } from 'typeorm';
 import type { ColumnMetadata } from 'typeorm/metadata/ColumnMetadata.js';
-import { toDateText } from './column-values';
+import { toDateText } from '../date-helpers';
 import type { SqlStatement, SqlValue } from './sql';
 
 /**

@@ -3,13 +3,14 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonLabel } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { FormStatus } from '@/shared/model/types';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { isTrue } from '@/tools/values';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
 
 /** One form in a list: what it is about, and how far it is. */
 @Component({
   selector: 'form-thumbnail',
-  imports: [DatePipe, IonLabel],
+  imports: [DatePipe, DateTextPipe, IonLabel],
   template: `
     <img alt="" [src]="'./assets/images/FormsApp_menu_' + image() + '.svg'" />
     <ion-label class="ion-text-wrap">
@@ -20,7 +21,7 @@ import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
       </p>
       <p class="state">
         <span>{{ form().unitNoName }}</span>
-        <span>{{ form().reportDate | date: 'short' : 'UTC' }}</span>
+        <span>{{ form().reportDate | dateText | date: 'short' : 'UTC' }}</span>
       </p>
     </ion-label>
   `,

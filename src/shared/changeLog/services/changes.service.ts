@@ -9,6 +9,7 @@ import { StockMovementService } from '@/stock/services/stock-movement.service';
 import type { KolvaneFormEntity } from '@/forms/model/kolvane-form.entity';
 import { FormService } from '@/forms/services/form.service';
 import { TokenService } from '@/shared/user/services/token.service';
+import { toDateText } from '@/tools/date-helpers';
 import { compareTexts } from '@/tools/texts';
 import { isTrue } from '@/tools/values';
 import type { ChangeLogEntity, ChangeType } from '../model/change-log.entity';
@@ -176,7 +177,7 @@ export class ChangesService {
     return {
       changeType: 'Form',
       changeDescription: form.noName,
-      createDate,
+      createDate: toDateText(createDate),
       changeTypeTranslated,
       objectDeleted,
       formGuid: form.guid,

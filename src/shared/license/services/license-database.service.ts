@@ -9,9 +9,6 @@ export class LicenseDatabaseService extends BaseDatabaseEntity<LicenseEntity> {
 
   /** The table holds one row: the newest record takes the place of the one before. */
   override updateOrInsertEntity(record: LicenseEntity): Promise<LicenseEntity> {
-    const fleetManagementRole = record.fleetManagementRole ?? '';
-    return super.updateOrInsertEntity(
-      Object.assign(new LicenseEntity(), record, { licenseId: 1, fleetManagementRole }),
-    );
+    return this.updateOrInsertEntityCustom(Object.assign(record, { licenseId: 1 }));
   }
 }

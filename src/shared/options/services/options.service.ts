@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { serverHas } from '@/shared/api/search/versioned-columns';
+import { EntityBaseModel } from '@/shared/model/entity-base.model';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
-import { castArray, castObject } from '@/tools/object-creator';
+import { castObject } from '@/tools/object-creator';
 import {
   IMAGE_SETTINGS_SINCE,
   OptionsImageSettingEntity,
@@ -22,7 +23,8 @@ export class OptionsService extends BusinessBaseService<OptionsEntity> {
   /** The chosen unit's options as the server has them, if it has any; stores nothing. */
   async getOptions(): Promise<OptionsEntity | undefined> {
     const { unitNo } = await this.units.getSelectedUnit();
-    const options = castObject(OptionsEntity, await this.apiService.getOptions(unitNo));
+    const answer = await this.apiService.getOptions(unitNo);
+    const [options] = this.readEach(OptionsEntity, answer ? [answer] : []);
     return this.withImageSettings(options, () => this.apiService.getImageSettings(unitNo));
   }
 
@@ -50,8 +52,13 @@ export class OptionsService extends BusinessBaseService<OptionsEntity> {
   ): Promise<OptionsEntity | undefined> {
     if (!options) return undefined;
     if (serverHas(IMAGE_SETTINGS_SINCE)) {
-      options.imageSettings = castArray(OptionsImageSettingEntity, (await fetch()) ?? []);
+      options.imageSettings = this.readEach(OptionsImageSettingEntity, (await fetch()) ?? []);
     }
     return options;
+  }
+
+  private readEach<T extends EntityBaseModel>(type: new () => T, received: T[]): T[] {
+    const kind = this.apiService.translatedEntityName;
+    return this.damage.readEach(received, kind, (record) => castObject(type, record));
   }
 }

@@ -67,6 +67,27 @@ describe('damaged records in a run', () => {
     expect(await findGuids('formTemplate')).toEqual([...templates, 'b'].sort());
   });
 
+  it('end no run, and leave in place what they would replace', async () => {
+    const options = await findGuids('options');
+    const template = { formTemplateNo: 'F-1', formLayoutJSON: compressString('{"Fields":[]}') };
+    const { version: kolvaneVersion } = sandbox.state.settings;
+    const open = { fleetManagement: null, fleetManagementRole: null, pelmoraForms: null };
+    sandbox.faults.add(answer('License', { kolvaneVersion, ...open, sparePartLocation: null }));
+    sandbox.faults.add(answer('FormTemplates/appRequest', [template, { ...template, guid: 'a' }]));
+    sandbox.faults.add(
+      answer('Options/imagesettings', [null, { imageArea: 'Job' }, { guid: 'b' }]),
+    );
+    await synchronize();
+    expect(report.takeText()).toBe('Settings\nForm Template: F-1');
+    expect(await findGuids('formTemplate')).toContain('a');
+    expect(await findGuids('optionsImageSetting')).toEqual(['b']);
+
+    sandbox.faults.add(answer('Options', { jobNameMandatory: true }));
+    await synchronize();
+    expect(report.takeText()).toBe('Settings');
+    expect(await findGuids('options')).toEqual(options);
+  });
+
   it('leave the forms that are here as they were, but for what the office decided', async () => {
     const [form] = sandbox.state.forms.all().filter(({ status }) => status === 'Approved');
     const formJSON = async () =>

@@ -2,6 +2,7 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, resource } from '@angular/core';
 import { IonItem, IonLabel, IonList, IonListHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { JobHistoryStatusPipe } from './job-history-status.pipe';
 import { JobHistoryViewPageComponent } from './job-history-view-page.component';
@@ -12,6 +13,7 @@ import { JobHistoryViewBase } from './job-history-view.base';
   selector: 'jobhistoryview-list',
   imports: [
     DatePipe,
+    DateTextPipe,
     IonItem,
     IonLabel,
     IonList,
@@ -30,7 +32,7 @@ import { JobHistoryViewBase } from './job-history-view.base';
             <ion-item button [detail]="true" (click)="openBelow(history.guid)">
               <ion-label class="ion-text-wrap">
                 <h2>
-                  {{ history.linkDate | date: 'shortDate' : 'UTC' }} -
+                  {{ history.linkDate | dateText | date: 'shortDate' : 'UTC' }} -
                   {{ history.status | jobHistoryStatus }}
                 </h2>
                 @if (!openedFromJob) {

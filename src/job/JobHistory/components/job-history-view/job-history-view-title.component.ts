@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonItem, IonLabel, IonListHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { PlatformService } from '@/shared/services/platform.service';
 import { JobHistoryView } from '../../model/job-history-view.model';
@@ -13,6 +14,7 @@ import { JobHistoryStatusPipe } from './job-history-status.pipe';
   selector: 'jobhistoryview-title',
   imports: [
     DatePipe,
+    DateTextPipe,
     FormatComponentStructurePipe,
     IonItem,
     IonLabel,
@@ -27,7 +29,10 @@ import { JobHistoryStatusPipe } from './job-history-status.pipe';
     <ion-item>
       <ion-label class="ion-text-wrap">
         <h2>{{ history.liveJobNo | noname: history.liveJobName }}</h2>
-        <p>{{ 'Job.Done' | translate }}: {{ history.linkDate | date: 'shortDate' : 'UTC' }}</p>
+        <p>
+          {{ 'Job.Done' | translate }}:
+          {{ history.linkDate | dateText | date: 'shortDate' : 'UTC' }}
+        </p>
         <p>{{ 'General.Status' | translate }}: {{ history.status | jobHistoryStatus }}</p>
       </ion-label>
     </ion-item>
