@@ -11,5 +11,5 @@ export function getReferenceLink(
   key: string | null | undefined,
 ): HypermediaLink | undefined {
   if (isNullOrUndefined(key)) return undefined;
-  return links?.find((link) => link.key?.toLowerCase() === key.toLowerCase());
+  return links?.find((link) => link?.key?.toLowerCase() === key.toLowerCase());
 }

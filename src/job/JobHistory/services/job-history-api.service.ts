@@ -40,7 +40,7 @@ export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
   async getOpenJobs(unitNo: UnitNo): Promise<OpenJob[]> {
     const jobs = await unlessDenied(this.post<OpenJob[]>('Jobs/appRequest', null, unitNo));
     this.keptAnswer.keep(jobs, unitNo);
-    return this.apiService.expectList(jobs ?? []);
+    return this.apiService.expectList(jobs ?? []).filter(Boolean);
   }
 
   /** What it has of a finished one. Nothing when it does not say, or not to this user. */
@@ -55,7 +55,7 @@ export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
       if (!isWanted) return [];
       const link = getReferenceLink(viewed.links, key);
       const lines = link && (await unlessDenied(this.getReferences<T[] | null>(link, unitNo)));
-      return Array.isArray(lines) ? lines : undefined;
+      return Array.isArray(lines) ? lines.filter(Boolean) : undefined;
     };
     const resources = await read<Partial<JobHistoryResourceEntity>>(wanted.hours, 'Resources');
     const items = await read<Partial<JobHistoryItemEntity>>(wanted.items, 'Items');

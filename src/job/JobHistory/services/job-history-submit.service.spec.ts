@@ -303,6 +303,20 @@ describe('registrations on their way to the server', () => {
     expect(posts()).toBe(hours === 3 ? 3 : 2);
   });
 
+  it('finds its hours also behind a job that has come empty', async () => {
+    await changeHours(BEGUN, 3);
+    sandbox.faults.add({ action: 'cut', path: 'JobHistories/appSubmit' });
+    await submit().catch(() => undefined);
+    const { guid, unitGuid, jobHistoryGuid } = sandbox.state.jobs.find(
+      ({ jobNo }) => jobNo === BEGUN,
+    )!;
+    const jobHistory = { ...sandbox.state.jobHistories.get(jobHistoryGuid) };
+    const body = [null, { guid, unitGuid, jobHistory }];
+    sandbox.faults.add({ action: 'status', status: 200, body, path: 'Jobs/appRequest' });
+    await submit();
+    expect([await countPending(), ...serverHours(BEGUN)]).toEqual([0, 3]);
+  });
+
   it('names in a refusal nothing that the office has', async () => {
     await changeHours(BEGUN, 3);
     sandbox.faults.add({ action: 'late', path: 'JobHistories/appSubmit' });
