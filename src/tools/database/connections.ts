@@ -42,7 +42,17 @@ export async function openDeviceDatabase(): Promise<DataSource> {
   keepColumnValues(connection);
   await connection.initialize();
   keepStatementsInOrder(connection);
+  await checkForeignKeys(connection, false);
   return connection;
+}
+
+/**
+ * Only a run leaves the keys unchecked, and by that a browser's image knows of it. On devices they are never checked:
+ * earlier releases have tied the tables together there, and this one stores records in any order.
+ */
+export async function checkForeignKeys(connection: DataSource, enabled: boolean): Promise<void> {
+  const isChecked = enabled && connection.options.type !== 'capacitor';
+  await connection.query(`PRAGMA foreign_keys = ${isChecked ? 'ON' : 'OFF'}`);
 }
 
 /**
@@ -72,7 +82,7 @@ export async function openBrowserDatabase(): Promise<DataSource> {
         if (stateOf(connection) === savedState) return undefined;
         return { bytes: exportImage(driver.databaseConnection), state: stateOf(connection) };
       }),
-    // Only a run leaves the keys unchecked, until it has ended.
+    // A run is at work.
     () => !checksKeys(driver.databaseConnection),
   );
   driver.autoSave = async () => image.changed();
