@@ -3,6 +3,7 @@ import initSqlJs, { type Database, type SqlJsStatic, type SqlValue } from 'sql.j
 import { DataSource, type MigrationInterface } from 'typeorm';
 import { OpenElsewhereError } from '@/errors/open-elsewhere-error';
 import { takeOverFormerDatabase } from '../device/former-database';
+import { takeOverFormerSettings } from '../device/former-settings';
 import { becomeOnlyPage } from '../device/only-page';
 import { betweenStatements, keepStatementsInOrder } from './batch';
 import { keepColumnValues } from './column-values';
@@ -33,6 +34,9 @@ export async function openDeviceDatabase(): Promise<DataSource> {
   const driver = new SQLiteConnection(CapacitorSQLite);
   await closeFormerConnection(driver);
   await takeOverFormerDatabase(DATABASE_NAME);
+  await takeOverFormerSettings(driver).catch((error: unknown) =>
+    console.warn('The settings of an earlier release cannot be read; they begin anew.', error),
+  );
   const connection = new DataSource({
     type: 'capacitor',
     driver,
