@@ -50,6 +50,30 @@ async function openRules(page: Page, shell: Shell): Promise<void> {
   await goBack(page, 'job-msdocuments');
 }
 
+/** All areas that the menu offers, on the way to the jobs. */
+async function readMenu(page: Page): Promise<string[]> {
+  await button(page, 'Menu').click();
+  const menu = page.locator('ion-menu');
+  await menu.getByText('Jobs').waitFor();
+  const areas = await menu.locator('ion-item').allInnerTexts();
+  await menu.getByText('Jobs').click();
+  await menu.waitFor({ state: 'hidden' });
+  return areas;
+}
+
+/** A job that was done on the way, with its hour. */
+async function reportFinishedJob(page: Page, name: string): Promise<void> {
+  await openMenu(page, 'Components');
+  await page.locator('move-component-search').getByText('Cargo pump no. 1').first().click();
+  await button(page, 'Create Job').click();
+  await page.locator('create-job-dialog').getByText('The Job is finalized').click();
+  await page.getByLabel('Job Name').fill(name);
+  await registerTime(page, ['+1 h'], '1 h 0 m');
+  await button(page, 'Create Job').click();
+  await button(page, 'Yes').click();
+  await goBack(page, 'component-detail');
+}
+
 describe('the app installed on a phone', { concurrency: 3 }, () => {
   test('keeps the work when the system loads its page anew or ends its process', async () => {
     const { page, sandbox, shell, errors } = await app.newNativePhone();
@@ -153,6 +177,9 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
       await button(page, 'Activate Job').click();
       await registerTime(page, ['+1 h'], '1 h 0 m');
       await openRules(page, shell);
+      await goBack(page, 'job');
+      await goBack(page, 'job-list');
+      const areas = await readMenu(page);
       await shell.update('UPDATE jobHistoryResource SET manhour = 2');
 
       shell.failing.add('CapacitorSQLite.moveDatabasesAndAddSuffix');
@@ -162,15 +189,24 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
 
       shell.network = { connected: false, connectionType: 'none' };
       const next = await shell.start();
+      assert.deepEqual(await readMenu(next), areas);
       await openJob(next, 'Engine department', name);
       await openRules(next, shell);
-      await shell.changeNetwork({ connected: true, connectionType: 'wifi' });
       await goBack(next, 'job');
       await goBack(next, 'job-list');
+      await reportFinishedJob(next, 'Tighten the handrail');
+      await shell.changeNetwork({ connected: true, connectionType: 'wifi' });
       await synchronize(next);
+      // Runs switch how the database checks what is stored.
+      await reportFinishedJob(next, 'Paint the handrail');
+      await synchronize(next);
+      const made = sandbox.state.jobs.all((job) => job.name?.endsWith('the handrail'));
+      const hours = sandbox.state.jobHistories.all(({ jobGuid }) =>
+        made.some(({ guid }) => guid === jobGuid),
+      );
       assert.deepEqual(
-        bookings().map(({ resources }) => resources[0]?.manhour),
-        [2],
+        [made.length, ...[...bookings(), ...hours].map(({ resources }) => resources[0]?.manhour)],
+        [2, 2, 1, 1],
       );
       assert.deepEqual([errors, shell.unanswered], [[], []]);
     });

@@ -4,10 +4,11 @@ import { existsSync, mkdirSync, renameSync, statSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import type { Browser, BrowserContext, BrowserContextOptions, Page, Route } from 'playwright-core';
 import { ORIGIN, type Platform, writeBridge } from './bridge.ts';
+import { leaveToNewRelease } from './earlier-release.ts';
 import { httpPlugins } from './http-plugins.ts';
 import { Outside, type PluginError } from './outside.ts';
 import { createPlugins, type Plugins } from './plugins.ts';
-import { leaveToNewRelease, SqlitePlugin } from './sqlite-plugin.ts';
+import { SqlitePlugin } from './sqlite-plugin.ts';
 
 interface Call {
   callbackId: string;
@@ -117,7 +118,7 @@ export class Shell {
   /** The next start is that of a newer version, which finds the phone as an earlier release has left it. */
   async update(lastChange: string): Promise<void> {
     await this.kill();
-    leaveToNewRelease(this.data, this.platform, 'VivorErUdo', lastChange);
+    leaveToNewRelease(this.folder, this.data, this.platform, lastChange);
     if (this.platform !== 'ios') return;
     const data = join(this.folder, randomUUID());
     renameSync(this.data, data);

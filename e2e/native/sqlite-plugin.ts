@@ -1,4 +1,4 @@
-import { copyFileSync, existsSync, mkdirSync, readdirSync, renameSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, renameSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync, type SQLInputValue } from 'node:sqlite';
 import type { Platform } from './bridge.ts';
@@ -26,8 +26,6 @@ export interface SqliteOptions {
 /** Where the databases lie: in the folder that the app's configuration names, and on Android always in one. */
 const FOLDERS = { android: 'databases', ios: 'Library/CapacitorDatabase' };
 const DEFAULT_FOLDERS = { android: 'databases', ios: 'Documents' };
-/** Where another plugin kept them in earlier releases of the app. */
-const FORMER_FOLDERS = { android: 'databases', ios: 'Library/LocalDatabase' };
 
 /**
  * The SQLite plugin. It belongs to the app's process: a connection, with a
@@ -99,6 +97,13 @@ export class SqlitePlugin {
     const known = dbNames.length > 0 && dbNames.every((name) => this.connections.has(name));
     if (!known) this.die();
     return { result: known };
+  }
+
+  closeConnection({ database }: SqliteOptions) {
+    const connection = this.connections.get(database);
+    if (!connection) throw new Error(`No available connection for database ${database}`);
+    if (connection.isOpen) connection.close();
+    this.connections.delete(database);
   }
 
   open({ database }: SqliteOptions) {
@@ -190,25 +195,8 @@ export class SqlitePlugin {
   }
 }
 
-function findDatabase(data: string, platform: Platform, name: string): string {
+export function findDatabase(data: string, platform: Platform, name: string): string {
   return join(data, FOLDERS[platform], `${name}SQLite.db`);
-}
-
-/** As an earlier release left it when its process ended: the last change stands in a file beside the database. */
-export function leaveToNewRelease(
-  data: string,
-  platform: Platform,
-  name: string,
-  lastChange: string,
-): void {
-  const file = findDatabase(data, platform, name);
-  const former = join(data, FORMER_FOLDERS[platform]);
-  mkdirSync(former, { recursive: true });
-  const connection = new DatabaseSync(file);
-  connection.exec(`PRAGMA journal_mode = WAL; ${lastChange}`);
-  for (const ending of ['', '-wal']) copyFileSync(file + ending, join(former, name + ending));
-  connection.close();
-  rmSync(file);
 }
 
 function step(connection: DatabaseSync, sql: string, values: unknown[]) {

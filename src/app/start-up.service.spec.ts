@@ -83,6 +83,17 @@ describe('the start of the app', () => {
     expect((await storage.getDeviceId()) === former).toBe(!isNew);
   });
 
+  it.each([
+    { settings: 'are lost', stored: undefined, isThrough: true },
+    { settings: 'say that it is due', stored: false, isThrough: false },
+  ])('spares a logged-in user the guide where the settings $settings: $isThrough', async (one) => {
+    await storeConnection({ serverAddress: 'ship' });
+    await TestBed.inject(UserService).LogUserIn(Object.assign(new UserEntity(), { guid: 'me' }));
+    if (one.stored !== undefined) await storage.setOpenBefore(one.stored);
+    await TestBed.inject(StartUpService).initializeApp();
+    expect(await storage.getOpenBefore()).toBe(one.isThrough);
+  });
+
   it('reports no fault when the server is out of reach', async () => {
     await storeConnection({ serverAddress: 'localhost:1', login: 'me', password: 'secret' });
     const unit = Object.assign(new UnitEntity(), { guid: 'ship', unitNo: '10' });

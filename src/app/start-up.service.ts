@@ -13,6 +13,7 @@ import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { SideMenuPageService } from '@/shared/services/side-menu-page.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
+import { UserService } from '@/shared/user/services/user.service';
 import { DatabaseInitializerService } from '@/tools/database/database-initializer.service';
 import { onResume, takeOverBackKey } from '@/tools/device/app-lifecycle';
 import { onKeyboardClosing, showKeyboardAccessoryBar } from '@/tools/device/keyboard';
@@ -47,6 +48,7 @@ export class StartUpService {
   private readonly sideMenuPage = inject(SideMenuPageService);
   private readonly filter = inject(FilterService);
   private readonly authentication = inject(AuthenticationService);
+  private readonly users = inject(UserService);
   private readonly restoredPictures = inject(RestoredPictureService);
 
   /** The root screen draws nothing before this. */
@@ -117,7 +119,10 @@ export class StartUpService {
 
   private async readConnection(): Promise<void> {
     const { serverAddress } = await this.api.reloadDatabaseSettings();
-    if (!serverAddress) await this.storage.startOnNewDevice();
+    if (!serverAddress) return this.storage.startOnNewDevice();
+    // The settings of an earlier release may be lost: whoever is logged in has been through the guide.
+    const isLost = (await this.storage.getOpenBefore()) === undefined;
+    if (isLost && (await this.users.getLoggedInUser())) await this.storage.setOpenBefore();
   }
 
   private async requestFullSynchronizationAfterUpgrade(): Promise<void> {

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { LicenseDatabaseService } from '@/shared/license/services/license-database.service';
-import { reserveRoom } from '@/tools/database/connections';
+import { checkForeignKeys, reserveRoom } from '@/tools/database/connections';
 import { readAppInfo, type AppInfo } from '@/tools/device/app-info';
 import { readDeviceInfo, type DeviceInfo } from '@/tools/device/device-info';
 import { BaseDatabaseEntity } from './base-database-entity.service';
@@ -58,8 +58,8 @@ export class EnvironmentService {
   }
 
   /** Holds for the whole connection, until it is switched again. */
-  async setForeignKeyCheckEnabled(enabled: boolean): Promise<void> {
-    await BaseDatabaseEntity.connection.query(`PRAGMA foreign_keys=${enabled ? 'ON' : 'OFF'};`);
+  setForeignKeyCheckEnabled(enabled: boolean): Promise<void> {
+    return checkForeignKeys(BaseDatabaseEntity.connection, enabled);
   }
 
   /** Before a run that fetches everything. */

@@ -3,6 +3,7 @@ import initSqlJs, { type Database, type SqlJsStatic, type SqlValue } from 'sql.j
 import { DataSource, type MigrationInterface } from 'typeorm';
 import { OpenElsewhereError } from '@/errors/open-elsewhere-error';
 import { takeOverFormerDatabase } from '../device/former-database';
+import { takeOverFormerSettings } from '../device/former-settings';
 import { becomeOnlyPage } from '../device/only-page';
 import { betweenStatements, keepStatementsInOrder } from './batch';
 import { keepColumnValues } from './column-values';
@@ -33,6 +34,9 @@ export async function openDeviceDatabase(): Promise<DataSource> {
   const driver = new SQLiteConnection(CapacitorSQLite);
   await closeFormerConnection(driver);
   await takeOverFormerDatabase(DATABASE_NAME);
+  await takeOverFormerSettings(driver).catch((error: unknown) =>
+    console.warn('The settings of an earlier release cannot be read; they begin anew.', error),
+  );
   const connection = new DataSource({
     type: 'capacitor',
     driver,
@@ -42,7 +46,17 @@ export async function openDeviceDatabase(): Promise<DataSource> {
   keepColumnValues(connection);
   await connection.initialize();
   keepStatementsInOrder(connection);
+  await checkForeignKeys(connection, false);
   return connection;
+}
+
+/**
+ * Only a run leaves the keys unchecked, and by that a browser's image knows of it. On devices they are never checked:
+ * earlier releases have tied the tables together there, and this one stores records in any order.
+ */
+export async function checkForeignKeys(connection: DataSource, enabled: boolean): Promise<void> {
+  const isChecked = enabled && connection.options.type !== 'capacitor';
+  await connection.query(`PRAGMA foreign_keys = ${isChecked ? 'ON' : 'OFF'}`);
 }
 
 /**
@@ -72,7 +86,7 @@ export async function openBrowserDatabase(): Promise<DataSource> {
         if (stateOf(connection) === savedState) return undefined;
         return { bytes: exportImage(driver.databaseConnection), state: stateOf(connection) };
       }),
-    // Only a run leaves the keys unchecked, until it has ended.
+    // A run is at work.
     () => !checksKeys(driver.databaseConnection),
   );
   driver.autoSave = async () => image.changed();

@@ -62,19 +62,23 @@ export const createTable =
     await queryRunner.query(`CREATE TABLE ${table} (${definitions.join(', ')})`);
   };
 
-/** SQLite cannot change the key of a table: its rows move to one that has it, all at once. */
-export const changeKey =
+/** SQLite cannot change the constraints of a table: its rows move to one that has this key alone, all at once. */
+export const keepOnlyKey =
   (table: string, key: string[]): Step =>
   async (queryRunner) => {
     const columns = (await queryRunner.query(
-      `SELECT name, type, pk FROM pragma_table_info('${table}')`,
-    )) as { name: string; type: string; pk: number }[];
-    const isDone = columns.every(({ name, pk }) => key.includes(name) === pk > 0);
-    if (isDone) return;
-    const successor = `${table}_successor`;
-    const definitions = columns.map(
-      ({ name, type }) => `"${name}" ${type}${key.includes(name) ? ' NOT NULL' : ''}`,
+      `SELECT name, type, "notnull" AS required, dflt_value AS preset, pk FROM pragma_table_info('${table}')`,
+    )) as { name: string; type: string; required: number; preset: string | null; pk: number }[];
+    const uniques = await queryRunner.query(
+      `SELECT name FROM pragma_index_list('${table}') WHERE origin = 'u'`,
     );
+    const isDone = columns.every(({ name, pk }) => key.includes(name) === pk > 0);
+    if (isDone && uniques.length === 0) return;
+    const successor = `${table}_successor`;
+    const definitions = columns.map(({ name, type, required, preset }) => {
+      const isRequired = required || key.includes(name);
+      return `"${name}" ${type}${isRequired ? ' NOT NULL' : ''}${preset === null ? '' : ` DEFAULT (${preset})`}`;
+    });
     const hasKey = key.map((column) => `"${column}" IS NOT NULL`).join(' AND ');
     await runBatch(queryRunner.connection, [
       {

@@ -2,7 +2,7 @@ import initSqlJs from 'sql.js';
 import type { DataSource } from 'typeorm';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import released from '@/testing/released-schema.json';
-import { openMemoryDatabase } from './connections';
+import { checkForeignKeys, openMemoryDatabase } from './connections';
 import { migrationObjects } from './migrations';
 import { createMissingSchema } from './schema';
 
@@ -116,7 +116,10 @@ describe('migrations', () => {
     await connection.destroy();
 
     connection = await openMemoryDatabase(await initSqlJs());
+    await checkForeignKeys(connection, false);
     for (const table of released.tables) await connection.query(table);
+    await connection.query(`INSERT INTO job (guid, jobHistoryGuid) VALUES ('waiting', 'work')`);
+    await connection.query(`INSERT INTO job_job_lists_job_list VALUES ('waiting', 'list')`);
     await connection.query('CREATE TABLE migrations (id integer PRIMARY KEY, timestamp, name)');
     for (const name of names.slice(0, names.indexOf(released.lastMigration) + 1)) {
       await connection.query('INSERT INTO migrations (timestamp, name) VALUES (?, ?)', [
@@ -127,6 +130,12 @@ describe('migrations', () => {
     await migrate();
 
     expect(await describeColumns()).toEqual(declared);
+    await connection.query(`INSERT INTO job (guid, jobHistoryGuid) VALUES ('copy', 'work')`);
+    expect(await connection.query('SELECT guid, createdOnClient FROM job')).toEqual([
+      { guid: 'waiting', createdOnClient: 0 },
+      { guid: 'copy', createdOnClient: 0 },
+    ]);
+    expect(await connection.query('SELECT * FROM job_job_lists_job_list')).toHaveLength(1);
   });
 
   it('let two jobs expect the same fault, and keep what jobs expect already', async () => {

@@ -41,6 +41,7 @@ import { ExpectedFaultsOfEachJob1767225600000 } from '@/assets/migration/1767225
 import { ReasonOfRefusal1767312000000 } from '@/assets/migration/1767312000000-ReasonOfRefusal';
 import { FormsInDoubt1767398400000 } from '@/assets/migration/1767398400000-FormsInDoubt';
 import { ChangesThatWaitOn1767484800000 } from '@/assets/migration/1767484800000-ChangesThatWaitOn';
+import { JobsOfOneRegistration1767571200000 } from '@/assets/migration/1767571200000-JobsOfOneRegistration';
 
 /** A migration added later takes a larger timestamp: the runner orders them by it. */
 export const migrationObjects = [
@@ -87,4 +88,5 @@ export const migrationObjects = [
   ReasonOfRefusal1767312000000,
   FormsInDoubt1767398400000,
   ChangesThatWaitOn1767484800000,
+  JobsOfOneRegistration1767571200000,
 ];
