@@ -53,6 +53,7 @@ describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
     await button(page, 'No').waitFor();
     assert.deepEqual(await readButtons(page), ['No', 'Yes']);
     await button(page, 'No').press('Enter');
+    await button(page, 'No').waitFor({ state: 'detached' });
     await page.getByRole('button', { name: 'Counters' }).press('Enter');
 
     await page.locator('counters').getByText('601-RH').click();
