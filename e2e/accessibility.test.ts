@@ -5,7 +5,8 @@ import type * as Axe from 'axe-core';
 import type { Page } from 'playwright-core';
 import { everySize, RunningApp } from './app.ts';
 import { everyScreen, isOpen, openScreen } from './every-screen.ts';
-import { setUp } from './steps.ts';
+import { createForm } from './form-steps.ts';
+import { button, goBack, openJob, openMenu, setUp } from './steps.ts';
 
 const axeSource = readFileSync('node_modules/axe-core/axe.min.js', 'utf8');
 
@@ -33,7 +34,60 @@ describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
       assert.deepEqual(obstacles, []);
     });
   }
+
+  test('do all that a finger does, hear that it is done, and meet nothing behind a dialog', async () => {
+    const { page, sandbox } = await app.newDevice('tablet');
+    await setUp(page, sandbox);
+    await openJob(page, 'Engine department', 'Change lubricating oil and filters');
+    await button(page, 'Activate Job').press('Enter');
+    await page.getByRole('status').getByText('Activated').waitFor();
+
+    await page.getByRole('button', { name: 'Time used' }).press('Enter');
+    await button(page, 'Register time').press('Enter');
+    await button(page, '+1 h').press('Enter');
+    assert.deepEqual(await readButtons(page), ['+1 h', '−1 h', '+15 m', '−15 m', 'Cancel', 'OK']);
+    await button(page, 'OK').press('Enter');
+    await goBack(page, 'job-list');
+    await button(page, 'Menu').press('Enter');
+    await page.getByRole('button', { name: 'Log Out' }).press('Enter');
+    await button(page, 'No').waitFor();
+    assert.deepEqual(await readButtons(page), ['No', 'Yes']);
+    await button(page, 'No').press('Enter');
+    await button(page, 'No').waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: 'Counters' }).press('Enter');
+
+    await page.locator('counters').getByText('601-RH').click();
+    await page.getByPlaceholder('Enter value').fill('48240.5');
+    await button(page, 'Save reading').press('Enter');
+    const reading = page.locator('counter [aria-live]').getByRole('button', { name: '48,240.50' });
+    await reading.press('Enter');
+    await button(page, 'Yes').press('Enter');
+    await reading.waitFor({ state: 'detached' });
+  });
+
+  test('look through the choices of a form before they take one, and go on from there', async () => {
+    const { page, sandbox } = await app.newDevice('phone');
+    await setUp(page, sandbox);
+    await openMenu(page, 'Forms');
+    await createForm(page, 'Permits', 'Hot-work permit');
+    const field = page.getByRole('button', { name: 'Kind of work' });
+    await field.press('Enter');
+    await page.getByRole('radio').first().press('ArrowDown');
+    assert.equal(await page.getByRole('radio', { checked: true }).count(), 0);
+    await page.getByRole('radio', { name: 'Welding' }).press('Space');
+    await field.and(page.locator(':focus')).getByText('Welding').waitFor();
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('Shift+Tab');
+    await field.and(page.locator(':focus')).waitFor();
+  });
 });
+
+/** As a screen reader gets them from the browser. */
+async function readButtons(page: Page): Promise<unknown[]> {
+  const browser = await page.context().newCDPSession(page);
+  const { nodes } = await browser.send('Accessibility.getFullAXTree');
+  return nodes.filter(({ role }) => role?.value === 'button').map(({ name }) => name?.value);
+}
 
 async function findObstacles(page: Page, path: string): Promise<string[]> {
   const violations = await page.evaluate(async () => {

@@ -156,7 +156,7 @@ async function doJob(device: Device | NativePhone) {
   await fillOutPermit(page);
   await button(page, 'Finalize Job').click();
   await button(page, 'Finalize').click();
-  await page.locator('job-state').getByText('Finalized').waitFor();
+  await page.getByRole('status').getByText('Finalized').waitFor();
   await leave(device, 'job');
   await goBack(page, 'job-list');
 }

@@ -102,6 +102,22 @@ describe('a form', { concurrency: 3 }, () => {
     await button(page, 'Yes').click();
     await page.getByText('Everything is synced with KOLVANE').waitFor();
   });
+
+  test('lists what is missing above the button that closes the list, not below it', async () => {
+    const { page, sandbox } = await app.newDevice('small phone');
+    await setUp(page, sandbox);
+    await page.addStyleTag({ content: ':root { --ion-safe-area-bottom: 34px !important }' });
+    await openMenu(page, 'Forms');
+    await createForm(page, 'Permits', 'Hot-work permit');
+    await chooseAction(page, 'Submit');
+    const actions = page.locator('form-faults .dialog-actions');
+    await actions.getByRole('button').click({ trial: true });
+    const isListBelow = await actions.evaluate((bar) => {
+      const { bottom } = bar.getBoundingClientRect();
+      return !!document.elementFromPoint(innerWidth / 2, bottom + 4)?.closest('li');
+    });
+    assert.equal(isListBelow, false);
+  });
 });
 
 /** Two of three pages. In between, the form is left in every way that the device has. */

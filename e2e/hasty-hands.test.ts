@@ -45,7 +45,7 @@ describe('a hand in a glove', { concurrency: 3 }, () => {
     assert.equal(await second.count(), 1);
   });
 
-  test('scrolls no dialog whose wheels it would turn', async () => {
+  test('finds all of the dialog for hours in reach, and scrolls no wheels by mistake', async () => {
     const { page, sandbox } = await app.newDevice('phone');
     await setUp(page, sandbox);
     await openJob(page, 'Engine department', 'Change lubricating oil and filters');
@@ -54,20 +54,44 @@ describe('a hand in a glove', { concurrency: 3 }, () => {
     await button(page, 'Register time').click();
     for (const step of ['+1 h', '+1 h', '+15 m']) await button(page, step).click();
     const faults: string[] = [];
-    for (const [width, height] of [
-      [320, 568],
-      [390, 844],
-      [640, 360],
-      [915, 412],
-    ]) {
+    // What the clock and the home bar take at the top, at the bottom and at the sides.
+    for (const [width, height, top, bottom, sides] of [
+      [320, 568, 20, 0, 0],
+      [393, 852, 59, 34, 0],
+      [640, 360, 24, 0, 0],
+      [852, 393, 0, 21, 59],
+      [915, 412, 24, 24, 0],
+    ] as const) {
       await page.setViewportSize({ width, height });
+      const bars = { top, bottom, left: sides, right: sides };
       for (const text of ['100%', '130%', '200%']) {
-        const hidden = await page.locator('manhour-picker').evaluate(async (dialog, size) => {
-          document.documentElement.style.setProperty('--base-font-size', size);
-          await new Promise((resolve) => setTimeout(resolve, 200));
-          return dialog.scrollHeight - dialog.clientHeight;
-        }, text);
-        if (hidden > 0) faults.push(`${hidden} px too high at ${width} x ${height}, ${text}`);
+        const found = await page.locator('manhour-picker').evaluate(
+          async (dialog, { bars, text }) => {
+            const { style } = document.documentElement;
+            style.setProperty('--base-font-size', text);
+            for (const [side, size] of Object.entries(bars)) {
+              style.setProperty(`--ion-safe-area-${side}`, `${size}px`);
+            }
+            await new Promise((resolve) => setTimeout(resolve, 200));
+            const box = dialog.getBoundingClientRect();
+            const room = { bottom: innerHeight - bars.bottom, right: innerWidth - bars.right };
+            return {
+              'px too high': dialog.scrollHeight - dialog.clientHeight,
+              'px under the bars': Math.round(
+                Math.max(
+                  bars.top - box.top,
+                  bars.left - box.left,
+                  box.bottom - room.bottom,
+                  box.right - room.right,
+                ),
+              ),
+            };
+          },
+          { bars, text },
+        );
+        for (const [fault, size] of Object.entries(found)) {
+          if (size > 0) faults.push(`${size} ${fault} at ${width} x ${height}, ${text}`);
+        }
       }
     }
     assert.deepEqual(faults, []);

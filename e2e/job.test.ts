@@ -47,7 +47,7 @@ async function doJob(device: Device, online: boolean) {
   await picture(device, 'done-date');
   await button(page, 'OK').click();
   await button(page, 'Finalize').click();
-  await page.locator('job-state').getByText('Finalized').waitFor();
+  await page.getByRole('status').getByText('Finalized').waitFor();
 
   if (size === 'phone') await goBack(page, 'job');
   await goBack(page, 'job-list');

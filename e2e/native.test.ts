@@ -98,7 +98,7 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     await openJob(next, 'Engine department', JOB);
     await button(next, 'Finalize Job').click();
     await button(next, 'Finalize').click();
-    await next.locator('job-state').getByText('Finalized').waitFor();
+    await next.getByRole('status').getByText('Finalized').waitFor();
     await goBack(next, 'job');
     await goBack(next, 'job-list');
     await openMenu(next, 'Changes');

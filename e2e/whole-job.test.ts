@@ -41,7 +41,7 @@ async function doJob(device: Device, online: boolean) {
 
   await button(page, 'Finalize Job').click();
   await button(page, 'Finalize').click();
-  await page.locator('job-state').getByText('Finalized').waitFor();
+  await page.getByRole('status').getByText('Finalized').waitFor();
   if (size === 'phone') await goBack(page, 'job');
   await context.setOffline(false);
   await synchronize(page);

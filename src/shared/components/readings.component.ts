@@ -15,7 +15,7 @@ export interface ShownReading {
   remark?: string | null;
 }
 
-/** Readings under a heading; those that the server does not have yet can be swiped away. */
+/** Readings under a heading; those that the server does not have yet can be deleted. */
 @Component({
   selector: 'oxa-readings',
   imports: [
@@ -29,11 +29,11 @@ export interface ShownReading {
     TranslatePipe,
   ],
   template: `
-    <ion-list>
+    <ion-list [attr.aria-live]="canDelete() ? 'polite' : null">
       <ion-list-header>{{ heading() }}</ion-list-header>
       @for (reading of readings(); track reading.guid) {
-        <oxa-deletable-row [disabled]="!canDelete()" (delete)="onDelete(reading)">
-          <ion-item>
+        <oxa-deletable-row #row [disabled]="!canDelete()" (delete)="onDelete(reading)">
+          <ion-item [button]="canDelete()" [detail]="false" (click)="row.ask()">
             <ion-label class="ion-text-wrap">
               <h3>{{ reading.valueDate | date: 'shortDate' : 'UTC' }}</h3>
               @if (reading.readingPeriod) {

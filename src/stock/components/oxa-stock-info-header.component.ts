@@ -78,6 +78,7 @@ import type { StockAdjustmentEntity } from '../model/stock-adjustment.entity';
       font-size: 2rem;
     }
   `,
+  host: { 'aria-live': 'polite' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OxaStockInfoHeaderComponent {

@@ -20,9 +20,10 @@ export interface Choice {
         <legend class="field-caption">{{ caption() }}</legend>
         @for (choice of choices(); track choice.value) {
           <label>
+            <!-- Under a common name an arrow key would choose the next one at once, and close the page. -->
             <input
               type="radio"
-              name="choice"
+              [name]="choice.value"
               [checked]="choice.value === chosen()"
               (click)="choose.emit(choice.value)"
             />

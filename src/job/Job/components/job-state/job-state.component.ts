@@ -20,6 +20,7 @@ import type { JobEntity } from '../../model/job.entity';
         </li>
       }
     </ol>
+    <p class="only-heard" role="status">{{ present().status | enumValue: 'JobStatus' }}</p>
   `,
   styleUrl: './job-state.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,4 +37,6 @@ export class JobStateComponent {
       { status: 'Finalized', picture: 'job_third_state' },
     ].map((step, index) => ({ ...step, reached: index <= present, current: index === present }));
   });
+  /** A step that the user has just taken is heard, too. */
+  protected readonly present = computed(() => this.steps().find(({ current }) => current)!);
 }

@@ -31,6 +31,7 @@ import {
         <button
           type="button"
           tabindex="-1"
+          aria-hidden="true"
           [class.picked]="number === value()"
           (click)="pick(number)"
         >
