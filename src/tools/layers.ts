@@ -1,6 +1,10 @@
 const DIALOGS = ['Alert', 'Loading', 'Modal', 'Popover'];
 const OPENED = ['ionWillOpen', ...DIALOGS.map((kind) => `ion${kind}WillPresent`)];
-const CLOSED = ['ionWillClose', ...DIALOGS.map((kind) => `ion${kind}WillDismiss`)];
+/** One that fails, or is interrupted, may tell only one of the two. */
+const CLOSED = ['Will', 'Did'].flatMap((moment) => [
+  `ion${moment}Close`,
+  ...DIALOGS.map((kind) => `ion${kind}${moment}Dismiss`),
+]);
 
 /** Behind a dialog or the menu nothing is heard, and no key reaches it: neither a screen nor another dialog. */
 export function useTopLayerOnly(): void {
@@ -10,12 +14,9 @@ export function useTopLayerOnly(): void {
     const all = [document.querySelector('ion-split-pane'), ...above] as (HTMLElement | null)[];
     for (const layer of all) layer?.toggleAttribute('inert', layer !== all.at(-1));
   };
-  for (const event of OPENED) {
-    document.addEventListener(event, ({ target }) => change([...above, target!]));
-  }
-  for (const event of CLOSED) {
-    document.addEventListener(event, ({ target }) =>
-      change(above.filter((layer) => layer !== target)),
-    );
-  }
+  const listen = (events: string[], hear: (layer: EventTarget) => void) => {
+    for (const event of events) document.addEventListener(event, (e) => hear(e.target!), true);
+  };
+  listen(OPENED, (opened) => change([...above, opened]));
+  listen(CLOSED, (closed) => change(above.filter((layer) => layer !== closed)));
 }
