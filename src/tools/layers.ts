@@ -6,17 +6,22 @@ const CLOSED = ['Will', 'Did'].flatMap((moment) => [
   ...DIALOGS.map((kind) => `ion${kind}${moment}Dismiss`),
 ]);
 
-/** Behind a dialog or the menu nothing is heard, and no key reaches it: neither a screen nor another dialog. */
-export function useTopLayerOnly(): void {
-  let above: EventTarget[] = [];
-  const change = (layers: EventTarget[]) => {
-    above = layers;
-    const all = [document.querySelector('ion-split-pane'), ...above] as (HTMLElement | null)[];
-    for (const layer of all) layer?.toggleAttribute('inert', layer !== all.at(-1));
+/**
+ * Behind the menu or a dialog no screen is heard, and no key reaches it; nor does one reach the menu behind a dialog.
+ * Of several dialogs the kit itself hides the lower ones: they may open in another order than they lie.
+ */
+export function hideScreensBehind(): void {
+  const above = new Set<Element>();
+  const follow = (event: string, note: (layer: Element) => void) => {
+    const change = ({ target }: Event) => {
+      note(target as Element);
+      const menu = document.querySelector('ion-menu');
+      const hasDialog = [...above].some((layer) => layer !== menu);
+      menu?.toggleAttribute('inert', hasDialog);
+      document.querySelector('ion-split-pane')?.toggleAttribute('inert', above.size > 0);
+    };
+    document.addEventListener(event, change, true);
   };
-  const listen = (events: string[], hear: (layer: EventTarget) => void) => {
-    for (const event of events) document.addEventListener(event, (e) => hear(e.target!), true);
-  };
-  listen(OPENED, (opened) => change([...above, opened]));
-  listen(CLOSED, (closed) => change(above.filter((layer) => layer !== closed)));
+  for (const event of OPENED) follow(event, (opened) => above.add(opened));
+  for (const event of CLOSED) follow(event, (closed) => above.delete(closed));
 }
