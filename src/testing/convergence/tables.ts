@@ -25,6 +25,7 @@ const OWN_COLUMNS = [
   'reopenInApp', // only until the form is sent
   'qrCode', // new with an update of the server, whose first run may be that of a user without items
   'inDoubt', // whether an attempt to send it has arrived
+  'changed', // set with each sending, and read by nobody
 ];
 /** They stay when the user loses the right to them, and no screen shows them. */
 const NEED_RIGHTS = [
