@@ -26,8 +26,11 @@ describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
       for (const [path, address] of screens.filter((_, index) => index % 2 === turn)) {
         await openScreen(device.page, address);
         obstacles.push(...(await findObstacles(device.page, path)));
-        const unnamed = await device.page.locator('[aria-label=reset]').count();
-        if (unnamed > 0) obstacles.push(`${path}: a button has no name in the user's language`);
+        // The kit names it first.
+        const unnamed = device.page.locator('[aria-label=reset]').first();
+        await unnamed
+          .waitFor({ state: 'detached', timeout: 5000 })
+          .catch(() => obstacles.push(`${path}: a button has no name in the user's language`));
         obstacles.push(...(await findSmallTargets(device.page)).map((name) => `${path}: ${name}`));
         if (!isOpen(device.page, address)) obstacles.push(`${path} closes on its own`);
       }
