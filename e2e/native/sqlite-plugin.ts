@@ -152,6 +152,9 @@ export class SqlitePlugin {
 
   executeSet({ database, set = [], transaction = true }: SqliteOptions) {
     if (set.length === 0) throw new Error('Must provide a non-empty set of SQL statements');
+    const keys = set.flatMap((each) => Object.keys(each));
+    if (this.platform === 'android' && keys.some((key) => !/^(statement|values)$/.test(key)))
+      throw new Error('Must provide a set as Array of {statement,values}');
     return this.change(database, transaction, (connection) => {
       for (const { statement, values } of set) step(connection, statement, values);
     });

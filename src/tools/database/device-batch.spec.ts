@@ -6,7 +6,7 @@ import { statement, type SqlStatement, type SqlValue } from './sql';
 const insertUnit = 'INSERT INTO unit (guid, name, modified) VALUES (?, ?, ?)';
 
 describe('a batch on a device', () => {
-  it('brings every value of many rows as it is', async () => {
+  it('brings every value of many rows as it is, and deletes many at once', async () => {
     const connection = await openTestDatabase();
     await connection.query('CREATE TABLE t (a PRIMARY KEY, b, c)');
     const rows: SqlValue[][] = [
@@ -18,9 +18,16 @@ describe('a batch on a device', () => {
       sql: 'INSERT INTO t (a, b, c) VALUES (?, ?, ?) ON CONFLICT (a) DO UPDATE SET b = excluded.b',
       rows: [['1', 'old', 1.5], ...rows],
     };
-    for (const part of forDevice(upsert)) await connection.query(part.statement, part.values);
-    const stored = await connection.query<Record<string, SqlValue>[]>('SELECT * FROM t');
-    expect(stored.map(Object.values)).toEqual(rows);
+    const run = async (many: SqlStatement) => {
+      const parts = [...forDevice(many)];
+      for (const { statement: sql, values } of parts) await connection.query(sql, values);
+      expect(parts).toHaveLength(1);
+      const stored = await connection.query<Record<string, SqlValue>[]>('SELECT * FROM t');
+      return stored.map(Object.values);
+    };
+    expect(await run(upsert)).toEqual(rows);
+    const keys = [['1'], ['{}'], ['missing']];
+    expect(await run({ sql: 'DELETE FROM t WHERE a = ?', rows: keys })).toEqual([rows[1]]);
   });
 
   const long = 'x'.repeat(1000);
@@ -53,7 +60,10 @@ describe('a batch on a device', () => {
         await call('rollback');
         throw new Error('cannot rollback - no transaction is active');
       },
-      executeSet: (set: unknown[], transaction: boolean) => {
+      executeSet: (set: object[], transaction: boolean) => {
+        expect(set.flatMap(Object.keys).every((key) => /^(statement|values)$/.test(key))).toBe(
+          true,
+        );
         expect(JSON.stringify(set).length).toBeLessThan(5_000_000);
         return call(`executeSet ${transaction}`);
       },

@@ -8,8 +8,16 @@ interface DeviceRunner extends QueryRunner {
 interface DeviceStatement {
   statement: string;
   values: SqlValue[];
-  /** How many rows it stores. */
+}
+
+/** How many rows something stores. */
+interface Counted {
   rows: number;
+}
+
+/** Android's plugin refuses statements that say anything else, hence the count beside them. */
+interface Message extends Counted {
+  set: DeviceStatement[];
 }
 
 /** So many characters of rows go into one statement ... */
@@ -29,17 +37,17 @@ export async function runOnDevice(
   const database = await (runner as DeviceRunner).connect();
   let next = messages.next();
   if (next.done) {
-    await database.executeSet(first.value, true);
+    await database.executeSet(first.value.set, true);
     return;
   }
   await database.beginTransaction();
   try {
-    await database.executeSet(first.value, false);
-    let done = countRows(first.value);
+    await database.executeSet(first.value.set, false);
+    let done = first.value.rows;
     for (; !next.done; next = messages.next()) {
       tell?.(done);
-      await database.executeSet(next.value, false);
-      done += countRows(next.value);
+      await database.executeSet(next.value.set, false);
+      done += next.value.rows;
     }
     await database.commitTransaction();
   } catch (error) {
@@ -49,33 +57,35 @@ export async function runOnDevice(
   }
 }
 
-function* inMessages(statements: readonly SqlStatement[]): Generator<DeviceStatement[], void> {
-  let message: DeviceStatement[] = [];
+function* inMessages(statements: readonly SqlStatement[]): Generator<Message, void> {
+  let message: Message = { set: [], rows: 0 };
   let length = 0;
   for (const each of statements) {
-    for (const part of forDevice(each)) {
-      const size = part.statement.length + textLength(part.values);
-      if (message.length > 0 && length + size > MESSAGE_TEXT) {
+    for (const { statement, values, rows } of forDevice(each)) {
+      const size = statement.length + textLength(values);
+      if (message.set.length > 0 && length + size > MESSAGE_TEXT) {
         yield message;
-        message = [];
+        message = { set: [], rows: 0 };
         length = 0;
       }
-      message.push(part);
+      message.set.push({ statement, values });
+      message.rows += rows;
       length += size;
     }
   }
-  if (message.length > 0) yield message;
+  if (message.set.length > 0) yield message;
 }
 
-/** The rows of an insert cross the bridge as JSON texts, which the engine reads by itself. */
-export function* forDevice({ sql, rows = [[]] }: SqlStatement): Generator<DeviceStatement, void> {
-  const placeholders = /VALUES (\([?, ]+\))/.exec(sql);
-  if (!placeholders || rows.length < 2) {
+/** Many rows cross the bridge as JSON texts, which the engine reads by itself. */
+export function* forDevice({
+  sql,
+  rows = [[]],
+}: SqlStatement): Generator<DeviceStatement & Counted, void> {
+  const statement = rows.length > 1 && forManyRows(sql, rows[0].length);
+  if (!statement) {
     for (const values of rows) yield { statement: sql, values, rows: 1 };
     return;
   }
-  const columns = rows[0].map((_, index) => `value ->> ${index}`).join(', ');
-  const statement = sql.replace(placeholders[0], `SELECT ${columns} FROM json_each(?) WHERE true`);
   let texts: string[] = [];
   let length = 0;
   for (const row of rows) {
@@ -90,8 +100,15 @@ export function* forDevice({ sql, rows = [[]] }: SqlStatement): Generator<Device
   if (texts.length > 0) yield { statement, values: [`[${texts.join()}]`], rows: texts.length };
 }
 
-function countRows(message: DeviceStatement[]): number {
-  return message.reduce((sum, { rows }) => sum + rows, 0);
+/** Inserts, and what is done to the rows with certain keys: before each DELETE the plugin looks through all tables. */
+function forManyRows(sql: string, length: number): string | undefined {
+  const placeholders = /VALUES \([?, ]+\)/.exec(sql);
+  if (placeholders) {
+    const columns = Array.from({ length }, (_, index) => `value ->> ${index}`).join(', ');
+    return sql.replace(placeholders[0], `SELECT ${columns} FROM json_each(?) WHERE true`);
+  }
+  const [, start] = /^([^?]* WHERE \w+) = \?$/.exec(sql) ?? [];
+  return start && `${start} IN (SELECT value ->> 0 FROM json_each(?))`;
 }
 
 function textLength(values: SqlValue[]): number {
