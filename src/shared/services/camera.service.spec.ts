@@ -9,14 +9,12 @@ const device = vi.hoisted(() => ({
   copy: vi.fn(),
   rename: vi.fn(),
   getPhoto: vi.fn(),
-  chooseFromGallery: vi.fn(),
 }));
 vi.mock('@capacitor/filesystem', () => ({ Filesystem: device, Directory: {} }));
 vi.mock('@capacitor/camera', () => ({
   Camera: device,
   CameraResultType: {},
   CameraSource: {},
-  MediaTypeSelection: {},
 }));
 
 const job = { jobGuid: 'j' };
@@ -32,11 +30,9 @@ describe('CameraService', () => {
 
   it('keeps each picture under a name of its own, even when the device reuses one', async () => {
     device.getPhoto.mockResolvedValue({ path: 'file:///cache/picture.JPG?171' });
-    device.chooseFromGallery.mockResolvedValue({ results: [{ uri: 'content://media/17' }] });
     const stored = [await camera.takeNewPicture(job), await camera.takeNewPicture(job)];
     expect(new Set(stored).size).toBe(2);
     expect(stored[0]).toMatch(/^app\/files\/[\da-f]{32}\.JPG$/);
-    expect(await camera.newPictureFromLibrary(job)).toMatch(/^app\/files\/[\da-f]{32}\.jpg$/);
     expect(device.copy).toHaveBeenCalledWith({
       from: 'file:///cache/picture.JPG?171',
       to: `file:///data/${stored[0]}`,
@@ -52,7 +48,7 @@ describe('CameraService', () => {
   });
 
   it.each([
-    [{ code: 'OS-PLUG-CAMR-0005', message: 'No access' }, undefined],
+    [{ message: 'User denied access to photos' }, undefined],
     [{ message: 'User denied access to camera' }, undefined],
     [{ message: 'User cancelled photos app' }, undefined],
     [new Error('The camera is broken.'), 'The camera is broken.'],

@@ -1,43 +1,30 @@
 import { App } from '@capacitor/app';
-import {
-  Camera,
-  CameraResultType,
-  CameraSource,
-  MediaTypeSelection,
-  type Photo,
-} from '@capacitor/camera';
+import { Camera, CameraResultType, CameraSource, type Photo } from '@capacitor/camera';
 import { Capacitor } from '@capacitor/core';
 
 /** No picture came, and the user knows why: he left the camera, or the app may not use it. */
 export class NoPictureError extends Error {}
 
-/** The library's refusals have codes, those of the camera and of browsers only texts. */
 const CANCELLED_OR_REFUSED = [
-  'OS-PLUG-CAMR-0005',
-  'OS-PLUG-CAMR-0020',
   'User cancelled photos app',
   'User denied access to camera',
+  'User denied access to photos',
 ];
 
-const options = { quality: 80, webUseInput: true };
-
-/**
- * Answers the path or address of a new picture. A browser asks for a file instead. Only this way to the
- * camera, although an older one, brings the picture back when Android ends the app meanwhile.
- */
-export async function takePicture(): Promise<string> {
-  const source = CameraSource.Camera;
-  const resultType = CameraResultType.Uri;
-  return locate(await Camera.getPhoto({ ...options, source, resultType }).catch(recogniseRefusal));
-}
+/** Answers the path or address of a new picture. A browser asks for a file instead. */
+export const takePicture = () => getPicture(CameraSource.Camera);
 
 /** Answers the path or address of a picture that the user chose from the device's library. */
-export async function choosePicture(): Promise<string> {
-  const mediaType = MediaTypeSelection.Photo;
-  const { results } = await Camera.chooseFromGallery({ ...options, mediaType }).catch(
-    recogniseRefusal,
-  );
-  return locate({ path: results[0]?.uri, webPath: results[0]?.webPath });
+export const choosePicture = () => getPicture(CameraSource.Photos);
+
+/**
+ * The plugin has newer ways. But only this one brings a new picture back when Android ends the app meanwhile, and
+ * only this one makes a JPEG of what lies in the library, where phones keep other kinds.
+ */
+async function getPicture(source: CameraSource): Promise<string> {
+  const resultType = CameraResultType.Uri;
+  const options = { quality: 80, webUseInput: true, source, resultType };
+  return locate(await Camera.getPhoto(options).catch(recogniseRefusal));
 }
 
 /**
@@ -57,9 +44,7 @@ function locate({ path, webPath }: Partial<Photo>): string {
   return location;
 }
 
-function recogniseRefusal(error: { code?: string; message?: string }): never {
-  const isKnown = [error.code, error.message].some((word) =>
-    CANCELLED_OR_REFUSED.includes(word ?? ''),
-  );
+function recogniseRefusal(error: { message?: string }): never {
+  const isKnown = CANCELLED_OR_REFUSED.includes(error.message ?? '');
   throw isKnown ? new NoPictureError(error.message, { cause: error }) : error;
 }
