@@ -1,3 +1,4 @@
+import { Capacitor } from '@capacitor/core';
 import { Geolocation } from '@capacitor/geolocation';
 
 export interface DevicePosition {
@@ -14,6 +15,9 @@ export async function readPosition(options: {
   /** Android asks for, and gives, a place that is up to two kilometres away without this. */
   enableHighAccuracy: boolean;
 }): Promise<DevicePosition> {
-  const { coords } = await Geolocation.getCurrentPosition(options);
+  // An iPhone needs some ten seconds for its best answer, and gives none before.
+  const isSlow = options.enableHighAccuracy && Capacitor.getPlatform() === 'ios';
+  const timeout = isSlow ? 3 * options.timeout : options.timeout;
+  const { coords } = await Geolocation.getCurrentPosition({ ...options, timeout });
   return coords;
 }
