@@ -76,7 +76,10 @@ public class ServerCallsPlugin extends Plugin {
                 connection.setRequestProperty(name, headers.getString(name));
             }
             byte[] body = call.getString("body", "").getBytes(StandardCharsets.UTF_8);
-            connection.setFixedLengthStreamingMode(body.length);
+            // So the system sends nothing twice. A log-in, which has no token yet, it may repeat, and must where the server
+            // has closed the connections of the last run unheard.
+            boolean isLogIn = connection.getRequestProperty("Authorization") == null;
+            if (!isLogIn) connection.setFixedLengthStreamingMode(body.length);
             try (OutputStream out = connection.getOutputStream()) {
                 out.write(body);
             }
