@@ -26,7 +26,7 @@ it('a document kept on the device goes only when its successor is complete', asy
     throw Object.assign(new Error(), { data: { httpStatus: 502 } });
   });
   await expect(downloadFile('https://office/manual', 'manual.pdf')).rejects.toThrow(DownloadError);
-  expect(files.get('manual.pdf')).toBe('old');
+  expect([...files]).toEqual([['manual.pdf', 'old']]);
 
   answer.mockImplementation((path) => void files.set(path, 'new'));
   await downloadFile('https://office/manual', 'manual.pdf');

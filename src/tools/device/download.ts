@@ -22,6 +22,8 @@ export async function downloadFile(address: string, path: string): Promise<void>
   try {
     await FileTransfer.downloadFile({ url: address, path: arriving });
   } catch (error) {
+    // What has arrived of it takes room that the user's own work may need.
+    await removeFile(arriving).catch(() => undefined);
     if (describeFileFailure(error) !== 'UNKNOWN_ERR') throw error;
     const { httpStatus, body } = (error as { data?: Answer }).data ?? (error as Answer);
     throw new DownloadError(httpStatus ?? undefined, body ?? undefined);
