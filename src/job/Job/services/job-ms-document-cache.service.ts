@@ -43,8 +43,13 @@ export class JobMSDocumentCacheService extends LocalBusinessService<JobMSDocumen
     return undefined;
   }
 
-  async keepCopy(document: JobMSDocumentEntity, fileLocation: string): Promise<void> {
-    await this.updateOrInsertEntity(this.createCacheObjectFromMSDocument(document, fileLocation));
+  async keepCopy(
+    document: JobMSDocumentEntity,
+    fileLocation: string,
+  ): Promise<JobMSDocumentCacheEntity> {
+    const copy = this.createCacheObjectFromMSDocument(document, fileLocation);
+    await this.updateOrInsertEntity(copy);
+    return copy;
   }
 
   /** Removes the copies that are old, or whose document is gone or has changed. */

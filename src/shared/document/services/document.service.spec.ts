@@ -22,6 +22,7 @@ const device = vi.hoisted(() => {
       device.viewed.push(path);
       return { data: files.get(path) };
     },
+    deleteFile: async ({ path }: { path: string }) => void files.delete(path),
     stat: async ({ path }: { path: string }) => {
       if (!files.has(path)) throw new Error('Entry does not exist.');
     },
@@ -113,13 +114,16 @@ describe('DocumentService', () => {
     expect(device.pages).toHaveLength(1);
   });
 
-  it("keeps a management system's document, and fetches it again when its file has gone", async () => {
+  it("keeps a management system's document that has opened, and fetches it again when its file has gone", async () => {
     const [{ guid: unitGuid }] = sandbox.state.units.all();
     const open = (guid = 'a') => documents.openMSDocument(rule(guid), unitGuid);
     const copies = () => BaseDatabaseEntity.connection.query('SELECT 1 FROM jobMSDocumentCache');
     sandbox.faults.add({ action: 'status', status: 500, path: 'ManagementSystemBrowser/*' });
     await open();
     expect([shown.length, await copies()]).toEqual([1, []]);
+    vi.spyOn(device, 'readFile').mockRejectedValueOnce(new Error('Nothing shows it.'));
+    await open();
+    expect([shown.length, await copies(), device.files.size]).toEqual([2, [], 0]);
 
     await open();
     const [path] = [...device.files.keys()];
@@ -130,7 +134,7 @@ describe('DocumentService', () => {
 
     device.files.clear();
     await open();
-    expect([shown.length, await copies()]).toEqual([2, []]);
+    expect([shown.length, await copies()]).toEqual([3, []]);
     online.mockRestore();
     await open();
     expect(device.viewed).toHaveLength(3);

@@ -76,7 +76,8 @@ export class DocumentService {
     const type = getMimeType(document);
     // The system's own browser shows everything but videos, and keeps no file behind.
     if (this.platform.isIOS() && !type?.startsWith('video/')) return openInApp(address);
-    await this.downloadAndShowFile(`downloadedFile.${getExtension(document)}`, address, type);
+    const name = `downloadedFile.${getExtension(document)}`;
+    await viewFile(await this.fetchFile(name, address), type);
   }
 
   private async openFileMsDocument(
@@ -91,14 +92,18 @@ export class DocumentService {
       this.api.getMsDocumentUrl(document, unit?.unitNo),
       answer?.accessToken,
     );
-    const file = await this.downloadAndShowFile(getFileName(document), address, PDF);
-    await this.copies.keepCopy(document, file);
+    const file = await this.fetchFile(getFileName(document), address);
+    // An iPhone's viewer answers only when it is closed, and by then the system may have ended the app.
+    const copy = await this.copies.keepCopy(document, file);
+    await viewFile(file, PDF).catch(async (error: unknown) => {
+      await this.copies.deleteMSDocumentCache(copy);
+      throw error;
+    });
   }
 
-  private async downloadAndShowFile(name: string, address: string, type?: string): Promise<string> {
+  private async fetchFile(name: string, address: string): Promise<string> {
     const file = await this.files.getPathInImageDirectory(name);
     await downloadFile(address, file);
-    await viewFile(file, type);
     return file;
   }
 
