@@ -28,7 +28,8 @@ import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
         <ion-card>
           <ion-card-content>
             <p class="quiet">
-              {{ response.createUserNo }} · {{ response.createDate | dateText | date: 'short' }}
+              {{ response.createUserNo }} ·
+              {{ response.createDate | dateText | date: 'short' : 'UTC' }}
             </p>
             <p class="text">{{ response.text }}</p>
           </ion-card-content>
