@@ -40,14 +40,22 @@ async function takeInStock(page: Page, sandbox: Sandbox): Promise<void> {
   assert.equal(item.warehouses[0].stock, 6);
 }
 
-/** What the management system says about the open job. */
+/** What the management system says about the open job, on view until the user closes it. */
 async function openRules(page: Page, shell: Shell): Promise<void> {
   await page.getByRole('button', { name: 'MS Documents' }).click();
   await Promise.all([
     shell.waitForCall('FileOpener.open'),
     page.locator('job-msdocuments ion-item').click(),
   ]);
-  await goBack(page, 'job-msdocuments');
+}
+
+/** The phone's own place, for the open job. */
+async function findPlace(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Coordinates' }).click();
+  await page.getByText('Use my location on the Job').click();
+  await button(page, 'Yes').click();
+  await page.locator('job-coordinates').getByText('57.0488').waitFor();
+  await goBack(page, 'job-coordinates');
 }
 
 /** All areas that the menu offers, on the way to the jobs. */
@@ -176,12 +184,14 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
       await openJob(page, 'Engine department', name);
       await button(page, 'Activate Job').click();
       await registerTime(page, ['+1 h'], '1 h 0 m');
-      await openRules(page, shell);
       await goBack(page, 'job');
       await goBack(page, 'job-list');
       const areas = await readMenu(page);
+      await openJob(page, 'Engine department', name);
+      await openRules(page, shell);
       await shell.update('UPDATE jobHistoryResource SET manhour = 2');
 
+      shell.refusesStorage = true;
       shell.failing.add('CapacitorSQLite.moveDatabasesAndAddSuffix');
       await (await shell.start()).getByText('database cannot be opened').waitFor();
       await shell.kill();
@@ -190,8 +200,11 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
       shell.network = { connected: false, connectionType: 'none' };
       const next = await shell.start();
       assert.deepEqual(await readMenu(next), areas);
+      shell.refusesStorage = false;
       await openJob(next, 'Engine department', name);
       await openRules(next, shell);
+      shell.outside.closeViewer();
+      await goBack(next, 'job-msdocuments');
       await goBack(next, 'job');
       await goBack(next, 'job-list');
       await reportFinishedJob(next, 'Tighten the handrail');
@@ -211,6 +224,25 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
       assert.deepEqual([errors, shell.unanswered], [[], []]);
     });
   }
+
+  test('stores where an iPhone is, which takes a while, and a picture of its library', async () => {
+    const { page, sandbox, shell, errors } = await app.newNativePhone({}, 'ios');
+    const bookings = followBookings(sandbox, JOB);
+    await setUp(page, sandbox);
+    await openJob(page, 'Engine department', JOB);
+    await findPlace(page);
+    await button(page, 'Activate Job').click();
+    await page.getByRole('button', { name: 'Pictures' }).click();
+    await button(page, 'Choose from Gallery').click();
+    await page.locator('picture-gallery').getByRole('button').waitFor();
+    await goBack(page, 'jobhistory-picture');
+    await goBack(page, 'job');
+    await goBack(page, 'job-list');
+    await synchronize(page);
+    const [{ documentNo }] = bookings()[0].documents;
+    assert.deepEqual(sandbox.state.files.get(String(documentNo))?.bytes.length, photo.length);
+    assert.deepEqual([errors, shell.unanswered], [[], []]);
+  });
 
   test('connects an iPhone that asks first, and sends stock, which the server answers with nothing', async () => {
     const { page, sandbox, shell, errors } = await app.newNativePhone({}, 'ios');
@@ -261,11 +293,7 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
     const [[type, content]] = shell.outside.viewed;
     assert.deepEqual([type, String(content.subarray(0, 4))], ['application/pdf', '%PDF']);
     await goBack(page, 'job-documents');
-    await page.getByRole('button', { name: 'Coordinates' }).click();
-    await page.getByText('Use my location on the Job').click();
-    await button(page, 'Yes').click();
-    await page.locator('job-coordinates').getByText('57.0488').waitFor();
-    await goBack(page, 'job-coordinates');
+    await findPlace(page);
     await goBack(page, 'job');
     await goBack(page, 'job-list');
 

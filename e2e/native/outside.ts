@@ -1,6 +1,7 @@
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import { photo } from '../../sandbox/data/photo.ts';
+import type { Platform } from './bridge.ts';
 import type { Plugins } from './plugins.ts';
 
 /** What the user and other apps on the phone do, behind the plugins that call them. */
@@ -11,14 +12,17 @@ export class Outside {
   readonly viewed: [type: string, content: Buffer][] = [];
   /** The user takes his time before he presses the shutter. */
   isCameraOpen = false;
+  /** The user has seen enough: an iPhone tells the app only then that it has shown something. */
+  closeViewer: () => void = () => undefined;
 
   /** `pictures` is where the camera leaves them. */
-  plugins(pictures: string): Plugins {
+  plugins(pictures: string, platform: Platform): Plugins {
     mkdirSync(pictures, { recursive: true });
     let taken = 0;
 
     return {
       Camera: {
+        /** What lies in the phone's library may be of another kind: this makes a JPEG of it, too. */
         getPhoto: () => {
           if (this.isCameraOpen) return new Promise(() => undefined);
           const file = join(pictures, `photo${++taken}.jpg`);
@@ -31,6 +35,7 @@ export class Outside {
           const file = toPath(filePath);
           if (!existsSync(file)) throw new PluginError('File not found', '9');
           this.viewed.push([contentType ?? extname(file), readFileSync(file)]);
+          if (platform === 'ios') return new Promise<void>((close) => (this.closeViewer = close));
         },
       },
       Printer: {

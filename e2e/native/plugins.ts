@@ -9,6 +9,7 @@ import {
   writeFileSync,
 } from 'node:fs';
 import { join } from 'node:path';
+import type { Platform } from './bridge.ts';
 import { PluginError, toPath } from './outside.ts';
 
 type Options = Record<string, never>;
@@ -21,7 +22,7 @@ const nothing = () => undefined;
  * The other plugins, with the methods that the app calls. What the device keeps lies in `folder`, and the
  * app's files in `data`.
  */
-export function createPlugins(folder: string, data: string): Plugins {
+export function createPlugins(folder: string, data: string, platform: Platform): Plugins {
   const files = join(data, 'Documents');
   mkdirSync(files, { recursive: true });
 
@@ -58,17 +59,22 @@ export function createPlugins(folder: string, data: string): Plugins {
         return { uri: `file://${file}` };
       },
       copy: ({ from, to }) => copyFileSync(existing(from), toPath(to)),
-      rename: ({ from, to }) => renameSync(existing(from), toPath(to)),
+      rename: ({ from, to, directory }) =>
+        directory
+          ? renameSync(join(files, from), join(files, to))
+          : renameSync(existing(from), toPath(to)),
       stat: ({ path }) => ({ uri: `file://${existing(path)}` }),
       readdir: ({ path }) => ({ files: readdirSync(existing(path)).map((name) => ({ name })) }),
       deleteFile: ({ path }) => rmSync(existing(path)),
     },
     Geolocation: {
-      getCurrentPosition: ({ enableHighAccuracy }) => ({
-        coords: enableHighAccuracy
-          ? { latitude: 57.0488, longitude: 9.9217, accuracy: 12 }
-          : { latitude: 57.06, longitude: 9.9, accuracy: 2000 },
-      }),
+      getCurrentPosition: ({ enableHighAccuracy, timeout }) => {
+        if (!enableHighAccuracy)
+          return { coords: { latitude: 57.06, longitude: 9.9, accuracy: 2000 } };
+        // An iPhone takes that long for its best answer.
+        if (platform === 'ios' && timeout <= 10_000) throw new PluginError('It took too long.');
+        return { coords: { latitude: 57.0488, longitude: 9.9217, accuracy: 12 } };
+      },
     },
     KeepAwake: {
       isSupported: () => ({ isSupported: true }),

@@ -6,7 +6,7 @@ import type { Browser, BrowserContext, BrowserContextOptions, Page, Route } from
 import { ORIGIN, type Platform, writeBridge } from './bridge.ts';
 import { leaveToNewRelease } from './earlier-release.ts';
 import { httpPlugins } from './http-plugins.ts';
-import { Outside, type PluginError } from './outside.ts';
+import { Outside, PluginError } from './outside.ts';
 import { createPlugins, type Plugins } from './plugins.ts';
 import { SqlitePlugin } from './sqlite-plugin.ts';
 
@@ -14,7 +14,12 @@ interface Call {
   callbackId: string;
   pluginId: string;
   methodName: string;
-  options: { eventName?: string; callbackId?: string } & Record<string, never>;
+  options: {
+    eventName?: string;
+    callbackId?: string;
+    source?: string;
+    directory?: string;
+  } & Record<string, never>;
 }
 
 export interface Traffic {
@@ -34,6 +39,8 @@ export class Shell {
   network = { connected: true, connectionType: 'wifi' };
   /** An iPhone asks before an app may use the network around it, and refuses all requests until then. */
   networkPermission: 'given' | 'unasked' | 'asked' | 'refused' = 'given';
+  /** Android up to 12 asks before the app touches a file by its address, also one of its own. */
+  refusesStorage = false;
   /** Whether the device can still store something. */
   hasRoom = true;
   readonly outside = new Outside();
@@ -82,11 +89,12 @@ export class Shell {
   /** Starts the app's process. */
   async start(): Promise<Page> {
     this.plugins = {
-      ...createPlugins(this.folder, this.data),
+      ...createPlugins(this.folder, this.data, this.platform),
       ...this.outside.plugins(
         this.platform === 'ios'
           ? join(this.folder, 'tmp')
           : join(this.data, 'Documents', 'Pictures'),
+        this.platform,
       ),
       ...httpPlugins(this.platform, this.folder),
       Network: { getStatus: () => this.network },
@@ -215,6 +223,12 @@ export class Shell {
     if (this.networkPermission !== 'given') throw new Error('The device is offline.');
   }
 
+  private checkStorage({ directory }: Call['options']): void {
+    if (this.platform === 'ios' || !this.refusesStorage || directory) return;
+    const message = 'Unable to do file operation, user denied permission request.';
+    throw new PluginError(message, 'OS-PLUG-FILE-0007');
+  }
+
   private async passOn(route: Route, url: string): Promise<void> {
     try {
       this.checkNetwork();
@@ -264,12 +278,15 @@ export class Shell {
     if (!plugin?.[methodName]) this.unanswered.push(`${pluginId}.${methodName}`);
     this.called.add(`${pluginId}.${methodName}`);
     this.calls.emit(`${pluginId}.${methodName}`);
-    // Only this one opens another app in the bridge's own way.
+    // Only the camera is opened in the bridge's own way.
     const isSaved =
-      this.platform === 'android' && `${pluginId}.${methodName}` === 'Camera.getPhoto';
+      this.platform === 'android' &&
+      `${pluginId}.${methodName}` === 'Camera.getPhoto' &&
+      options.source === 'CAMERA';
     if (isSaved) this.saved = call;
     try {
       if (pluginId === 'CapacitorHttp') this.checkNetwork();
+      if (pluginId === 'Filesystem' && methodName !== 'getUri') this.checkStorage(options);
       if (this.failing.has(`${pluginId}.${methodName}`)) throw new Error('It failed.');
       return { success: true, data: await plugin[methodName](options) };
     } catch (error) {

@@ -36,6 +36,14 @@ export function moveFile(from: string, to: string): Promise<void> {
   return Filesystem.rename({ from, to });
 }
 
+/**
+ * The same by paths from the folder of the app's data. What is named by its address, Android up to 12 takes for
+ * shared storage: it asks the user, who may refuse.
+ */
+export function moveOwnFile(from: string, to: string): Promise<void> {
+  return Filesystem.rename({ from, to, directory: Directory.Data });
+}
+
 /** The names of the files and folders that stand directly in a folder. */
 export async function listFolder(path: string): Promise<string[]> {
   const { files } = await Filesystem.readdir({ path });

@@ -1,6 +1,6 @@
 import { CapacitorSQLite } from '@capacitor-community/sqlite';
 import { Capacitor } from '@capacitor/core';
-import { moveFile } from './files';
+import { moveFile, moveOwnFile } from './files';
 
 /** Folders in the plugin's words. */
 interface Place {
@@ -10,6 +10,8 @@ interface Place {
 }
 
 const onAndroid: Place = { former: ['default'], now: 'default' };
+/** From the folder of the app's data. */
+const ANDROID_FOLDER = '../databases';
 const onIPhone: Place = {
   former: ['Library/LocalDatabase', 'default'],
   now: 'Library/CapacitorDatabase',
@@ -22,16 +24,16 @@ const onIPhone: Place = {
  */
 export async function takeOverFormerDatabase(name: string): Promise<void> {
   if ((await CapacitorSQLite.isDatabase({ database: name })).result) return;
-  const { former, now } = Capacitor.getPlatform() === 'ios' ? onIPhone : onAndroid;
+  const isIPhone = Capacitor.getPlatform() === 'ios';
+  const { former, now } = isIPhone ? onIPhone : onAndroid;
   for (const folderPath of former) {
     const files = await listFiles(folderPath);
     if (!files.includes(name)) continue;
     // What a process that ended had not brought to its end lies beside the database, which is damaged without it.
     for (const ending of ['-journal', '-wal'].filter((each) => files.includes(name + each))) {
-      await moveFile(
-        await locate(folderPath, name + ending),
-        await locate(now, `${name}SQLite.db${ending}`),
-      );
+      const [from, to] = [name + ending, `${name}SQLite.db${ending}`];
+      if (isIPhone) await moveFile(await locate(folderPath, from), await locate(now, to));
+      else await moveOwnFile(`${ANDROID_FOLDER}/${from}`, `${ANDROID_FOLDER}/${to}`);
     }
     await CapacitorSQLite.moveDatabasesAndAddSuffix({ folderPath, dbNameList: [name] });
     return;
