@@ -1,5 +1,7 @@
 /** Nobody has read a new screen as soon as this: the tap was meant for the one before. */
 const MOMENT = 400;
+/** A busy phone hears of a tap no later than this. */
+const LATEST = 5000;
 
 /** Of a screen that turns its own pages. */
 const PAGE_TURNED = 'pageTurned';
@@ -18,6 +20,12 @@ export function tellOfTurnedPage(): void {
   document.dispatchEvent(new Event(PAGE_TURNED));
 }
 
+/** Some versions of iOS date taps by another clock: then the moment counts at which they are heard. */
+function timeOf({ timeStamp }: Event): number {
+  const now = performance.now();
+  return timeStamp <= now && timeStamp > now - LATEST ? timeStamp : now;
+}
+
 /**
  * A second tap, that comes when the first has already changed the screen, must not hit whatever now
  * lies under the finger. A mouse is exact; only its double click is such a tap.
@@ -31,14 +39,14 @@ export function ignoreStrayTaps(): void {
     document.addEventListener(change, ({ timeStamp }) => (changedAt = timeStamp), true);
   }
   const judge = (event: PointerEvent) => {
-    isStray = event.pointerType !== 'mouse' && event.timeStamp - changedAt < MOMENT;
+    isStray = event.pointerType !== 'mouse' && timeOf(event) - changedAt < MOMENT;
     if (isStray) event.stopImmediatePropagation();
   };
   const drop = (event: Event) => {
     const { detail } = event as MouseEvent;
     // A key, a screen reader or the app itself clicks without a finger.
     if (event.type === 'click' && detail === 0) return;
-    const isDoubleClick = detail > 1 && event.timeStamp - changedAt < MOMENT;
+    const isDoubleClick = detail > 1 && timeOf(event) - changedAt < MOMENT;
     if (!isStray && !isDoubleClick) return;
     event.stopImmediatePropagation();
     if (event.type === 'click') event.preventDefault();
