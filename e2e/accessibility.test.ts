@@ -49,6 +49,10 @@ describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
     await button(page, 'Register time').press('Enter');
     await button(page, '+1 h').press('Enter');
     assert.deepEqual(await readButtons(page), ['+1 h', '−1 h', '+15 m', '−15 m', 'Cancel', 'OK']);
+    // The wheels between the buttons count, too.
+    const round = await press(page, 'Tab', 8);
+    assert.deepEqual(round.slice(-2), ['OK', '+1 h']);
+    assert.deepEqual(await press(page, 'Shift+Tab', 1), ['OK']);
     await button(page, 'OK').press('Enter');
     await goBack(page, 'job-list');
     await button(page, 'Menu').press('Enter');
@@ -84,6 +88,16 @@ describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
     await field.and(page.locator(':focus')).waitFor();
   });
 });
+
+/** Answers with what each press has led to. */
+async function press(page: Page, key: string, times: number): Promise<(string | undefined)[]> {
+  const met: (string | undefined)[] = [];
+  while (met.length < times) {
+    await page.keyboard.press(key);
+    met.push(await page.evaluate(() => document.activeElement?.textContent?.trim()));
+  }
+  return met;
+}
 
 /** As a screen reader gets them from the browser. */
 async function readButtons(page: Page): Promise<unknown[]> {

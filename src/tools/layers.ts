@@ -12,6 +12,9 @@ const CLOSED = ['Will', 'Did'].flatMap((moment) => [
  */
 export function hideScreensBehind(): void {
   const above = new Set<Element>();
+  const edges = [createEdge(), createEdge()];
+  document.body.prepend(edges[0]);
+  document.body.append(edges[1]);
   const follow = (event: string, note: (layer: Element) => void) => {
     const change = ({ target }: Event) => {
       note(target as Element);
@@ -19,9 +22,20 @@ export function hideScreensBehind(): void {
       const hasDialog = [...above].some((layer) => layer !== menu);
       menu?.toggleAttribute('inert', hasDialog);
       document.querySelector('ion-split-pane')?.toggleAttribute('inert', above.size > 0);
+      for (const edge of edges) edge.hidden = !hasDialog;
+      // Of two dialogs that leave at the same moment, the kit takes neither for the last.
+      if (above.size === 0)
+        document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
     };
     document.addEventListener(event, change, true);
   };
   for (const event of OPENED) follow(event, (opened) => above.add(opened));
   for (const event of CLOSED) follow(event, (closed) => above.delete(closed));
+}
+
+/** Whoever leaves a dialog by a key must meet something outside: from there the kit leads back to its other end. */
+function createEdge(): HTMLElement {
+  const edge = document.createElement('div');
+  Object.assign(edge, { tabIndex: 0, ariaHidden: 'true', hidden: true });
+  return edge;
 }
