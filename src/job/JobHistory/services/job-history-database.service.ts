@@ -99,13 +99,16 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
       .getMany();
   }
 
-  /** The registrations that the server must hear of, the longest unchanged first. */
+  /**
+   * The registrations that the server must hear of, in the order in which they were first changed. Their dates do not
+   * tell it: a ship that sails west sets its clock back.
+   */
   async getPendingGuids(): Promise<string[]> {
     const rows = await this.executeRawQuery<{ guid: string }>(
-      `SELECT guid FROM jobHistory WHERE guid IN (
-          ${selectPending('objectGuid', isReady)}
-          UNION ${selectPending('primaryReferenceGuid', isReady)})
-        ORDER BY modified`,
+      `SELECT jobHistory.guid FROM changeLog
+        JOIN jobHistory ON jobHistory.guid IN (objectGuid, primaryReferenceGuid)
+        WHERE ${isPending} AND ${isReady}
+        GROUP BY jobHistory.guid ORDER BY min(changeLog.rowid)`,
     );
     return rows.map(({ guid }) => guid);
   }
