@@ -37,7 +37,7 @@ import {
   isOnJobList,
 } from './job-conditions';
 import { updateGpsGeometricData, type PositionFactors } from './job-position';
-import { replaceJobTree } from './job-tree-statements';
+import { removeUnlisted, replaceJobTree } from './job-tree-statements';
 import { storeNewJob } from './new-job-statements';
 import { joinWaitingWork } from './waiting-work';
 
@@ -137,6 +137,11 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
       ...replaceJobTree(jobs, this, { withWork: waiting.jobs, damaged }),
     ];
     return this.batchUnlessRepeated(statements, isJustTheServers);
+  }
+
+  /** Of these jobs the server has told in the last download. Other parts of the rest go with the next one. */
+  removeUnlisted(listed: readonly string[]): Promise<void> {
+    return this.batch([removeUnlisted(listed)]);
   }
 
   /** What stores the positions of a job and of its component. */

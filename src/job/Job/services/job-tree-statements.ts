@@ -71,6 +71,16 @@ function deleteMissing(
   };
 }
 
+/** Removes the jobs that the server lists no longer, but for those on which something waits. */
+export function removeUnlisted(listed: readonly string[]): SqlStatement {
+  return deleteMissing(
+    'job',
+    ['guid'],
+    listed.map((guid) => [guid]),
+    isKept,
+  );
+}
+
 /**
  * Puts the server's jobs in the place of the stored ones. Work that the server does not have yet stays: what the
  * user has changed on a job or a registration, new registrations, and jobs made on the device, with all their
@@ -139,12 +149,7 @@ export function replaceJobTree(
   const jobHistories = split(tree.jobHistories, ({ guid }) => historiesWithWork.has(guid));
 
   return [
-    remove(
-      JobEntity,
-      tree.jobs,
-      `${isKept} OR guid IN (SELECT value FROM json_each(?))`,
-      JSON.stringify(damaged),
-    ),
+    removeUnlisted([...tree.jobs.map(({ guid }) => guid), ...damaged]),
     store(JobEntity, jobs.others, hasWork),
     store(JobEntity, jobs.touched, isIn('guid', madeHere), OF_USER_ON_JOB),
     // A registration lives as long as its job.

@@ -87,6 +87,11 @@ export class JobService extends LocalBusinessService<JobEntity> {
     return this.databaseService.replaceJobTree(jobs, damaged);
   }
 
+  /** Jobs that the server lists no longer have stayed for the work on them: they go once nothing waits any more. */
+  removeUnlisted(listed: readonly string[]): Promise<void> {
+    return this.databaseService.removeUnlisted(listed);
+  }
+
   setOverdueDays(job: JobEntity): void {
     job.overdueDays = getOverdueDays(job);
   }

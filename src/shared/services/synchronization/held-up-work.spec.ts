@@ -132,6 +132,21 @@ describe('work behind something that never gets through', () => {
     expect(sandbox.state.jobHistories.get(jobHistoryGuid)).toMatchObject({ status: 'Final' });
   });
 
+  it('lets a job go with the picture for which alone it has stayed', async () => {
+    await jobs.activate(await read());
+    await takePicture((await read()).jobHistory!, 'nozzle');
+    await jobs.finalizeJob(await read(), new Date());
+    const recover = dieWithUploads();
+    for (const _ of [1, 2, 3]) {
+      recover();
+      await synchronize().catch(() => undefined);
+    }
+    expect(await read()).toBeDefined();
+    sandbox.faults.strike = () => undefined;
+    await synchronize();
+    expect(await read()).toBeUndefined();
+  });
+
   it.each<[string, () => Promise<unknown>]>([
     ['a new job', () => createJob('Open', 'DATA/crane.jpg')],
     [

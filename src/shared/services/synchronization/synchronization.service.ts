@@ -193,7 +193,10 @@ export class SynchronizationService extends SynchronizationBase {
           await submit?.().catch((failure: Error) => failures.push(failure));
         }
         if (failures.length > 0) throw failures[0];
-        if ((await this.listWaiting()) === before) return;
+        if ((await this.listWaiting()) === before) {
+          if (fetchesNews) await this.jobs.getInstance(license).removeUnlistedJobs();
+          return;
+        }
         this.requestBuilder.fullSynchronization = false;
         await lastValueFrom(runSteps(news), { defaultValue: undefined }).catch(() => undefined);
       }),
@@ -202,7 +205,7 @@ export class SynchronizationService extends SynchronizationBase {
 
   private async listWaiting(): Promise<string> {
     const changes = await this.changes.getUnsyncedChanges();
-    // From a picture alone nothing follows that would have to be fetched.
+    // From a picture alone nothing follows that would have to be fetched: its job may have stayed for it.
     return changes
       .filter(({ changeObject }) => changeObject?.changeType !== 'Images')
       .map(({ changeObject, formGuid }) => changeObject?.guid ?? formGuid)

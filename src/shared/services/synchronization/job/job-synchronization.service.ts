@@ -30,6 +30,8 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
   private readonly components = inject(ComponentService);
   private readonly resources = inject(ResourceService);
   private readonly jobGroups = inject(JobGroupService);
+  /** The jobs that the server has listed in this run, in whatever state they came. */
+  private listed?: readonly string[];
 
   async addSubmitTasks(steps: SynchronizationStep[]): Promise<void> {
     steps.push(
@@ -52,6 +54,11 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
       await this.jobHistoryPictures.submitDelayedPictures(ofHistories);
       await this.jobHistories.submitJobHistories();
     };
+  }
+
+  /** After work has gone that changes nothing else. */
+  async removeUnlistedJobs(): Promise<void> {
+    if (this.listed) await this.jobs.removeUnlisted(this.listed);
   }
 
   async addTasks(steps: SynchronizationStep[]): Promise<void> {
@@ -143,6 +150,7 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
   }
 
   private async persistJobLists(answer: JobEntity[]): Promise<void> {
+    this.listed = undefined;
     const received = this.server.expectList(answer);
     const jobs = this.damage.readEach(received, this.translate.instant('Job.Job'), requireWholeJob);
     await nextPaint();
@@ -151,5 +159,6 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     const whole = new Set<JobEntity | null>(jobs);
     const damaged = received.flatMap((job) => (whole.has(job) ? [] : (job?.guid ?? [])));
     await this.jobs.replaceJobs(jobs, damaged);
+    this.listed = [...jobs.map(({ guid }) => guid), ...damaged];
   }
 }
