@@ -58,11 +58,12 @@ async function findPlace(page: Page): Promise<void> {
   await goBack(page, 'job-coordinates');
 }
 
-/** All areas that the menu offers, on the way to the jobs. */
+/** All areas that the menu offers to whoever has changed something, on the way to the jobs. */
 async function readMenu(page: Page): Promise<string[]> {
   await button(page, 'Menu').click();
   const menu = page.locator('ion-menu');
-  await menu.getByText('Jobs').waitFor();
+  // Their count comes a moment later.
+  await menu.locator('ion-item', { hasText: /Changes\s*[1-9]/ }).waitFor();
   const areas = await menu.locator('ion-item').allInnerTexts();
   await menu.getByText('Jobs').click();
   await menu.waitFor({ state: 'hidden' });
