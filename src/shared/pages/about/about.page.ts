@@ -20,6 +20,8 @@ import { DeveloperSectionComponent } from './developer-section.component';
 const LICENSES = [
   { name: 'MIT', address: 'https://opensource.org/license/mit' },
   { name: 'Apache 2.0', address: 'https://www.apache.org/licenses/LICENSE-2.0' },
+  { name: 'MPL 2.0', address: 'https://www.mozilla.org/MPL/2.0/' },
+  { name: 'BSD 3-Clause', address: 'https://opensource.org/license/bsd-3-clause' },
   { name: '0BSD', address: 'https://opensource.org/license/0bsd' },
   { name: 'ISC', address: 'https://opensource.org/license/isc-license-txt' },
 ];
