@@ -76,10 +76,10 @@ public class ServerCallsPlugin extends Plugin {
                 connection.setRequestProperty(name, headers.getString(name));
             }
             byte[] body = call.getString("body", "").getBytes(StandardCharsets.UTF_8);
-            // So the system sends nothing twice. A log-in, which has no token yet, it may repeat, and must where the server
-            // has closed the connections of the last run unheard.
-            boolean isLogIn = connection.getRequestProperty("Authorization") == null;
-            if (!isLogIn) connection.setFixedLengthStreamingMode(body.length);
+            // A body of a length given beforehand goes out once only: nothing may be booked twice. A log-in, which has no
+            // token yet, may be repeated, and must where the server has closed the connections of the last run unheard.
+            boolean hasToken = connection.getRequestProperty("Authorization") != null;
+            if (hasToken) connection.setFixedLengthStreamingMode(body.length);
             try (OutputStream out = connection.getOutputStream()) {
                 out.write(body);
             }
