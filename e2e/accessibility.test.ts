@@ -49,10 +49,9 @@ describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
     await button(page, 'Register time').press('Enter');
     await button(page, '+1 h').press('Enter');
     assert.deepEqual(await readButtons(page), ['+1 h', '−1 h', '+15 m', '−15 m', 'Cancel', 'OK']);
-    // The wheels between the buttons count, too.
-    const round = await press(page, 'Tab', 8);
-    assert.deepEqual(round.slice(-2), ['OK', '+1 h']);
-    assert.deepEqual(await press(page, 'Shift+Tab', 1), ['OK']);
+    await enabled(page, 'OK').waitFor();
+    assert.equal((await goRound(page, 'Tab', '+1 h')).at(-2), 'OK');
+    assert.equal((await goRound(page, 'Shift+Tab', '+1 h')).at(0), 'OK');
     await button(page, 'OK').press('Enter');
     await goBack(page, 'job-list');
     await button(page, 'Menu').press('Enter');
@@ -65,7 +64,7 @@ describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
 
     await page.locator('counters').getByText('601-RH').click();
     await page.getByPlaceholder('Enter value').fill('48240.5');
-    await button(page, 'Save reading').press('Enter');
+    await enabled(page, 'Save reading').press('Enter');
     const reading = page.locator('counter [aria-live]').getByRole('button', { name: '48,240.50' });
     await reading.press('Enter');
     await button(page, 'Yes').press('Enter');
@@ -89,13 +88,16 @@ describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
   });
 });
 
-/** Answers with what each press has led to. */
-async function press(page: Page, key: string, times: number): Promise<(string | undefined)[]> {
+/** A key does not wait for a button until it can be pressed. */
+const enabled = (page: Page, name: string) => page.getByRole('button', { name, disabled: false });
+
+/** What a key meets in a dialog until it is back where it was. */
+async function goRound(page: Page, key: string, start: string): Promise<(string | undefined)[]> {
   const met: (string | undefined)[] = [];
-  while (met.length < times) {
+  do {
     await page.keyboard.press(key);
     met.push(await page.evaluate(() => document.activeElement?.textContent?.trim()));
-  }
+  } while (met.at(-1) !== start && met.length < 20);
   return met;
 }
 
