@@ -102,6 +102,21 @@ describe('registrations on their way to the server', () => {
     expect((await readHistory(NEW)).resources).toHaveLength(2);
   });
 
+  it('sends first what was begun first, on a ship that sets its clock back', async () => {
+    const begun = ['1040', NEW];
+    vi.useFakeTimers({ toFake: ['Date'] });
+    for (const jobNo of begun) {
+      vi.setSystemTime(Date.now() - 3_600_000);
+      await activate(jobNo);
+    }
+    vi.useRealTimers();
+    await addHours(begun[0], 1);
+    await submit();
+    const sent = sandbox.requests.to('JobHistories/appSubmit').map(({ body }) => body);
+    const jobGuids = begun.map((no) => sandbox.state.jobs.find(({ jobNo }) => jobNo === no)!.guid);
+    expect(sent).toMatchObject(jobGuids.map((jobGuid) => ({ jobGuid })));
+  });
+
   it('takes back what the server has, and tells it nothing of what it never had', async () => {
     const registrations = TestBed.inject(JobHistoryResourceService);
     const [booked] = (await readHistory(BEGUN)).resources!;
