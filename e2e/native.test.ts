@@ -320,6 +320,7 @@ describe('the app installed on a phone', { concurrency: 3 }, () => {
       await page.getByRole('alertdialog').getByText('Free some storage on the device').waitFor();
       shell.hasRoom = true;
       await button(page, 'OK').click();
+      await page.getByRole('alertdialog').waitFor({ state: 'detached' });
       await box.fill(`${value}0`);
     };
     await page.getByRole('button', { name: 'Remarks' }).click();
