@@ -46,8 +46,9 @@ export class JobHistorySubmitService {
   private readonly translate = inject(TranslateService);
 
   /**
-   * One after another, the longest unchanged first. What must go once more follows in another round. Of those
-   * whose pictures are delayed all goes but the end of the job, after which a server may take nothing more.
+   * One after another, in the order in which they were first changed. What must go once more follows in another
+   * round. Of those whose pictures are delayed all goes but the end of the job, after which a server may take nothing
+   * more.
    */
   async submitJobHistories(
     delayed: ReadonlySet<string | null | undefined> = new Set(),

@@ -194,6 +194,7 @@ export class SynchronizationService extends SynchronizationBase {
         }
         if (failures.length > 0) throw failures[0];
         if ((await this.listWaiting()) === before) {
+          // Only pictures have gone, for which alone a job may have stayed.
           if (fetchesNews) await this.jobs.getInstance(license).removeUnlistedJobs();
           return;
         }
@@ -205,7 +206,7 @@ export class SynchronizationService extends SynchronizationBase {
 
   private async listWaiting(): Promise<string> {
     const changes = await this.changes.getUnsyncedChanges();
-    // From a picture alone nothing follows that would have to be fetched: its job may have stayed for it.
+    // From a picture alone nothing follows that would have to be fetched.
     return changes
       .filter(({ changeObject }) => changeObject?.changeType !== 'Images')
       .map(({ changeObject, formGuid }) => changeObject?.guid ?? formGuid)

@@ -56,7 +56,7 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     };
   }
 
-  /** After work has gone that changes nothing else. */
+  /** Those go for whose work they had stayed: it is in the office now. */
   async removeUnlistedJobs(): Promise<void> {
     if (this.listed) await this.jobs.removeUnlisted(this.listed);
   }
