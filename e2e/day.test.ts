@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { type Device, type NativePhone, RunningApp, type Sandbox } from './app.ts';
 import { choose, fillOutPermit, submit } from './form-steps.ts';
 import {
@@ -169,10 +169,15 @@ async function registerItem(page: Page, itemNo: string, place: string, quantity:
   await search.getByLabel(place).first().fill(quantity);
 }
 
+async function chooseComponent(search: Locator, componentNo: string) {
+  await search.getByPlaceholder('Search').fill(componentNo);
+  // Before, the row may still leave from under the pointer.
+  await search.getByText('Search results: 1').waitFor();
+  await search.getByText(componentNo).first().click();
+}
+
 async function findPump(page: Page) {
-  const search = page.locator('move-component-search');
-  await search.getByPlaceholder('Search').fill('301.01');
-  await search.getByText(PUMP).first().click();
+  await chooseComponent(page.locator('move-component-search'), '301.01');
   await page.locator('component-detail').getByText('Job histories').waitFor();
 }
 
@@ -215,8 +220,7 @@ async function movePump(device: Device) {
   await findPump(page);
   await button(page, 'Move Component').click();
   const search = page.locator('move-component-search', { hasText: 'Choose new Main Component' });
-  await search.getByPlaceholder('Search').fill('Fire pump no. 1');
-  await search.getByText('Fire pump no. 1').first().click();
+  await chooseComponent(search, '403.01');
   await page.locator('move-component').getByRole('button', { name: 'Move Component' }).click();
   await page.locator('component-detail').getByText(`Fire pump no. 1/${PUMP}`).waitFor();
   await leave(device, 'component-detail');

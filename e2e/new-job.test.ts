@@ -32,7 +32,9 @@ describe('jobs made on the spot', { concurrency: 3 }, () => {
 async function openPump({ page }: Device): Promise<void> {
   await openMenu(page, 'Components');
   await scan(page, 'move-component-search', 'NS-301-01');
-  await page.locator('move-component-search').getByText(PUMP).first().click();
+  const search = page.locator('move-component-search');
+  await search.getByText('Search results: 1').waitFor();
+  await search.getByText(PUMP).first().click();
   await page.locator('component-detail').getByText('Job histories').waitFor();
 }
 
