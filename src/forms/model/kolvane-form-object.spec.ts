@@ -1,5 +1,4 @@
 import type { KolvaneFormField } from './kolvane-form-field';
-import { replaceFileGuid } from './form-file-guid';
 import { KolvaneFormObject, withoutLostNumbers } from './kolvane-form-object';
 import { PhotoEntity } from './photo.entity';
 
@@ -159,28 +158,6 @@ describe('the content of a form', () => {
     const deleted = photo('new', { uploaded: false, markDeleted: true });
     const field = { FieldName: 'Site', FieldType: 'PictureArea', Documents };
     expect(store(open({ Fields: [field] }, [deleted])).Fields[0].Documents).toEqual([]);
-  });
-
-  it('takes the guid that the server gave a file, and nothing else', () => {
-    const text = JSON.stringify({
-      Fields: [
-        { FieldName: 'Sign', Value: 'old', Signature: { Guid: 'old', Deleted: false } },
-        { FieldName: 'Site', Documents: [{ Guid: 'a' }, { Guid: 'old' }] },
-      ],
-    });
-    expect(replaceFileGuid(text, 'Sign', 'old', 'new')).toBe(
-      text.replace(
-        '"Value":"old","Signature":{"Guid":"old"',
-        '"Value":"new","Signature":{"Guid":"new"',
-      ),
-    );
-    expect(replaceFileGuid(text, 'Site', 'old', 'new')).toBe(
-      text.replace('{"Guid":"old"}', '{"Guid":"new"}'),
-    );
-    expect(replaceFileGuid(text, 'Site', 'gone', 'new')).toBe(text);
-    expect(replaceFileGuid(null, 'Site', 'old', 'new')).toBeNull();
-    const damaged = text.slice(0, -9);
-    expect(replaceFileGuid(damaged, 'Site', 'old', 'new')).toBe(damaged);
   });
 
   it('is nothing where the form has none, and fails where it cannot be read', () => {

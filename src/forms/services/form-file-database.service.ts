@@ -1,8 +1,6 @@
 import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { allOf, statement, where } from '@/tools/database/sql';
-import { replaceFileGuid } from '../model/form-file-guid';
-import { KolvaneFormEntity } from '../model/kolvane-form.entity';
 
 /** A picture or signature that belongs to a form. */
 export interface FormFile {
@@ -17,9 +15,6 @@ export interface FormFile {
 export abstract class FormFileDatabaseService<
   Row extends object & FormFile,
 > extends BaseDatabaseEntity<Row> {
-  /** The column that names the form's field. */
-  protected abstract readonly fieldColumn: keyof Row & string;
-
   /** What the server lacks, of one form or of all, each with its unit. */
   async getFilesToSubmit(kolvaneFormGuid?: string): Promise<Row[]> {
     const table = this.dbTableName;
@@ -43,25 +38,22 @@ export abstract class FormFileDatabaseService<
     return this.batch([statement(sql, documentNo, guid)]);
   }
 
-  /** The server's guid takes the place of the device's, in the row and in the form's content at once. */
-  async markAsUploaded(file: Row, newGuid: string): Promise<void> {
-    const { guid, kolvaneFormGuid = null } = file;
-    const form = await BaseDatabaseEntity.connection.getRepository(KolvaneFormEntity).findOne({
-      select: { formJSON: true },
-      where: { guid: kolvaneFormGuid ?? '' },
-      loadEagerRelations: false,
-    });
-    const fieldName = file[this.fieldColumn] as string | null | undefined;
-    await this.batch([
+  /**
+   * The server's guid takes the place of the device's, in the row and in the form's content at once. The user may be
+   * writing on the form: the rest of its content stays as it is by then.
+   */
+  markAsUploaded({ guid, kolvaneFormGuid }: Row, newGuid: string): Promise<void> {
+    return this.batch([
       statement(
         `UPDATE ${this.dbTableName} SET uploaded = 1, guid = ? WHERE guid = ?`,
         newGuid,
         guid,
       ),
       statement(
-        'UPDATE kolvaneForm SET formJSON = ? WHERE guid = ?',
-        replaceFileGuid(form?.formJSON, fieldName, guid, newGuid),
-        kolvaneFormGuid,
+        'UPDATE kolvaneForm SET formJSON = replace(formJSON, ?, ?) WHERE guid = ?',
+        JSON.stringify(guid),
+        JSON.stringify(newGuid),
+        kolvaneFormGuid ?? null,
       ),
     ]);
   }

@@ -6,5 +6,4 @@ import { FormFileDatabaseService } from './form-file-database.service';
 export class PhotoDatabaseService extends FormFileDatabaseService<PhotoEntity> {
   readonly dbTableName = 'photo';
   readonly newAble = PhotoEntity;
-  protected readonly fieldColumn = 'fieldName';
 }

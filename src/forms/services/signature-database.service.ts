@@ -6,5 +6,4 @@ import { FormFileDatabaseService } from './form-file-database.service';
 export class SignatureDatabaseService extends FormFileDatabaseService<KolvaneFormSignatureEntity> {
   readonly dbTableName = 'kolvaneFormSignature';
   readonly newAble = KolvaneFormSignatureEntity;
-  protected readonly fieldColumn = 'fieldname';
 }
