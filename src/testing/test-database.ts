@@ -1,10 +1,13 @@
 import initSqlJs from 'sql.js';
 import type { DataSource } from 'typeorm';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { betweenStatements } from '@/tools/database/batch';
 import { openMemoryDatabase } from '@/tools/database/connections';
 import { createMissingIndexes, createMissingSchema } from '@/tools/database/schema';
 
 const engine = initSqlJs();
+/** The tests' clocks do not hold it up. */
+const { setImmediate } = globalThis;
 
 /**
  * A database with the current schema, shared with the table services: a new, empty one, or the one of
@@ -13,9 +16,22 @@ const engine = initSqlJs();
 export async function openTestDatabase(image?: Uint8Array): Promise<DataSource> {
   const connection = await openMemoryDatabase(await engine, undefined, image);
   BaseDatabaseEntity.connection = connection;
+  answerLater(connection);
   await createMissingSchema(connection);
   await createMissingIndexes(connection);
   return connection;
+}
+
+/** As on a phone, where whatever else is due happens while a statement is on its way. */
+function answerLater(connection: DataSource): void {
+  const createQueryRunner = connection.createQueryRunner.bind(connection);
+  const takeTurn: typeof createQueryRunner = (mode) => {
+    connection.createQueryRunner = createQueryRunner;
+    void betweenStatements(connection, () => new Promise((resolve) => setImmediate(resolve)));
+    connection.createQueryRunner = takeTurn;
+    return createQueryRunner(mode);
+  };
+  connection.createQueryRunner = takeTurn;
 }
 
 /** Reads and writes rows as no service would. */

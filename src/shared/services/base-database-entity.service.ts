@@ -24,6 +24,7 @@ import {
 import { hasPart, shortenSearch } from '@/tools/database/text-search';
 import { toUpsert } from '@/tools/database/upsert';
 import { FoundRows } from '@/tools/found-rows';
+import { InOrder } from '@/tools/in-order';
 
 export type RecordType<T> = new () => T;
 
@@ -38,6 +39,8 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   /** Tells once per start that the database is open and migrated; later listeners hear nothing. */
   static readonly connectionEventEmitter = new Subject<string>();
   static readonly connectionEventDone = 'Done';
+
+  private static readonly turns = new InOrder();
 
   /** A screen lists so many records by itself; among more it waits for a search. */
   static readonly maxAutoSearchNumber = 100;
@@ -71,6 +74,14 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   /** All of the statements or none, with nothing between them. */
   async batch(statements: readonly SqlStatement[]): Promise<void> {
     await stored(runBatch(BaseDatabaseEntity.connection, statements));
+  }
+
+  /**
+   * For whoever reads what the user has done, and then stores what follows from that: nobody else does so in
+   * between. Such a step waits neither for the server nor for another turn.
+   */
+  inTurn<Result>(step: () => Promise<Result>): Promise<Result> {
+    return BaseDatabaseEntity.turns.run(step);
   }
 
   /** Like `batch`, for an answer that most runs bring again: see `runUnlessRepeated`. */

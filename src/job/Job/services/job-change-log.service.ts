@@ -21,7 +21,6 @@ import type { ChangeLogEntity, ChangeType } from '@/shared/changeLog/model/chang
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ErrorSeverity } from '@/shared/model/types';
 import type { SqlStatement } from '@/tools/database/sql';
-import { InOrder } from '@/tools/in-order';
 import { noName } from '@/tools/record-texts';
 import type { JobEntity } from '../model/job.entity';
 import { JobDatabaseService } from './job-database.service';
@@ -51,7 +50,6 @@ export class JobChangeLogService {
   private readonly components = inject(ComponentDatabaseService);
   private readonly changeLog = inject(ChangeLogService);
   private readonly translate = inject(TranslateService);
-  private readonly edits = new InOrder();
 
   /** Stores the hours with their change. */
   insertChangeLogForJobHistoryResource(registration: JobHistoryResourceEntity): Promise<void> {
@@ -127,7 +125,7 @@ export class JobChangeLogService {
   ): Promise<void> {
     // The user may go on editing while this edit waits for its turn.
     const asTheyAreNow = entries.map((entry) => ({ ...entry }));
-    return this.edits.run(async () => {
+    return this.jobHistories.inTurn(async () => {
       const guids = asTheyAreNow.map(({ guid }) => guid);
       const known = await this.jobHistories.getServerColumns(kind.type, guids);
       for (const entry of asTheyAreNow) Object.assign(entry, known.get(entry.guid));

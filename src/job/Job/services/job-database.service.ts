@@ -130,13 +130,15 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
    * The server's jobs take the place of the stored ones and of their lists, all at once or not at all. Those that
    * came damaged stay as they were.
    */
-  async replaceJobTree(jobs: readonly JobEntity[], damaged: readonly string[] = []): Promise<void> {
-    const waiting = await joinWaitingWork(jobs, this, this.jobHistories);
-    const statements = [
-      ...waiting.statements,
-      ...replaceJobTree(jobs, this, { withWork: waiting.jobs, damaged }),
-    ];
-    return this.batchUnlessRepeated(statements, isJustTheServers);
+  replaceJobTree(jobs: readonly JobEntity[], damaged: readonly string[] = []): Promise<void> {
+    return this.inTurn(async () => {
+      const waiting = await joinWaitingWork(jobs, this, this.jobHistories);
+      const statements = [
+        ...waiting.statements,
+        ...replaceJobTree(jobs, this, { withWork: waiting.jobs, damaged }),
+      ];
+      return this.batchUnlessRepeated(statements, isJustTheServers);
+    });
   }
 
   /** Of these jobs the server has told in the last download. Other parts of the rest go with the next one. */

@@ -11,7 +11,6 @@ import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { statement, type SqlStatement } from '@/tools/database/sql';
 import { getNewDateToday, toRecordDate } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
-import { InOrder } from '@/tools/in-order';
 import { noName } from '@/tools/record-texts';
 import type { JobEntity } from '../model/job.entity';
 import { JobDatabaseService } from './job-database.service';
@@ -28,7 +27,6 @@ export class JobProgressService {
   private readonly changeLog = inject(ChangeLogService);
   private readonly globalSettings = inject(GlobalSettingsBase);
   private readonly translate = inject(TranslateService);
-  private readonly steps = new InOrder();
 
   activate(job: JobEntity): Promise<void> {
     return this.advance(job, async (family) => {
@@ -59,7 +57,7 @@ export class JobProgressService {
     job: JobEntity,
     describeStep: (family: JobEntity[]) => Promise<SqlStatement[]>,
   ): Promise<void> {
-    return this.steps.run(async () => {
+    return this.jobs.inTurn(async () => {
       const stored = await this.jobs.getByGuid(job.guid);
       if (!stored) {
         throw new BaseError(this.translate.instant('Job.NotOnDevice'), ErrorSeverity.Warning);

@@ -161,9 +161,12 @@ export class JobSubmitService {
     const unit = unitGuid ? await this.units.getByGuid(unitGuid) : undefined;
     if (unit) this.submitter.requireUnit(unit);
     const carried = getCarriedTypes(due);
-    const pending = await this.changeLog.getPendingOf(guid);
-    const changes = pending.filter(({ changeType }) => carried.includes(changeType));
-    await this.changeLog.markOnTheirWay(changes);
+    const changes = await this.table.inTurn(async () => {
+      const pending = await this.changeLog.getPendingOf(guid);
+      const due = pending.filter(({ changeType }) => carried.includes(changeType));
+      await this.changeLog.markOnTheirWay(due);
+      return due;
+    });
     const job = await this.jobs.getByGuid(guid);
     if (!job) return;
     if (createStatus === JobCreateStatus.New) {
@@ -194,13 +197,15 @@ export class JobSubmitService {
     );
     const isHistoryTold = told.some(({ objectGuid }) => objectGuid === jobHistory?.guid);
     const leftBehind = (job.documents ?? []).filter(isUnsent);
-    await this.table.batch([
-      ...this.changeLog.sentStatements(told),
-      ...(copy ? describeReunion(job, copy) : describeArrival(guid, serverGuid)),
-      ...this.changeLog.updateChangeLogToNewGuid(guid, serverGuid),
-      ...(isHistoryTold ? this.jobHistories.acceptLines(jobHistory!) : []),
-      ...leftBehind.flatMap((picture) => this.leaveBehind(picture, job.name)),
-    ]);
+    await this.table.inTurn(() =>
+      this.table.batch([
+        ...this.changeLog.sentStatements(told),
+        ...(copy ? describeReunion(job, copy) : describeArrival(guid, serverGuid)),
+        ...this.changeLog.updateChangeLogToNewGuid(guid, serverGuid),
+        ...(isHistoryTold ? this.jobHistories.acceptLines(jobHistory!) : []),
+        ...leftBehind.flatMap((picture) => this.leaveBehind(picture, job.name)),
+      ]),
+    );
     for (const picture of leftBehind) {
       await this.changeLog.markRefused(picture.guid, this.explain(picture));
     }

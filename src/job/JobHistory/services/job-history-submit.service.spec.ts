@@ -226,12 +226,14 @@ describe('registrations on their way to the server', () => {
     await activate(NEW);
     const pictures = TestBed.inject(JobHistoryPictureService);
     const getWaitingGuids = pictures.getWaitingGuids.bind(pictures);
+    let taking: Promise<void> | undefined;
     vi.spyOn(pictures, 'getWaitingGuids').mockImplementationOnce(async (guid) => {
       const waiting = await getWaitingGuids(guid);
-      await takePicture(await readHistory(NEW), 'valve');
+      taking = takePicture(await readHistory(NEW), 'valve');
       return waiting;
     });
     await submit();
+    await taking;
     const pending = await TestBed.inject(ChangeLogService).getPendingChanges();
     expect(pending.map(({ changeType }) => changeType)).toEqual(['Images']);
   });

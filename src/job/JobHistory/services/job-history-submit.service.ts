@@ -101,7 +101,9 @@ export class JobHistorySubmitService {
       return undefined;
     }
     await this.settleDoubts(stored, unitNo, arrivals);
-    const { pending, later, isOpen } = await this.takeChanges(stored, isDelayed);
+    const { pending, later, isOpen } = await this.table.inTurn(() =>
+      this.takeChanges(stored, isDelayed),
+    );
     if (pending.length === 0) return undefined;
 
     const jobHistory = without(guidsOf(later), (await this.jobHistories.getByGuid(guid))!);
@@ -146,10 +148,12 @@ export class JobHistorySubmitService {
       throw this.createError('JobHistory.ArrivalUnknown');
     }
     const late = booked ? findAddedLate(jobHistory, booked, taken) : [];
-    await this.table.batch([
-      ...(booked ? await this.table.joinBooked(guid, booked) : []),
-      ...this.changeLog.sentStatements(taken.filter((change) => !late.includes(change))),
-    ]);
+    await this.table.inTurn(async () =>
+      this.table.batch([
+        ...(booked ? await this.table.joinBooked(guid, booked) : []),
+        ...this.changeLog.sentStatements(taken.filter((change) => !late.includes(change))),
+      ]),
+    );
   }
 
   /** From now on nobody knows whether the server has these changes, until it answers. */
@@ -231,12 +235,14 @@ export class JobHistorySubmitService {
     const { guid, createdOnClient } = jobHistory;
     const sent = createdOnClient ? undefined : guidsOf(changes);
     const repeated = listRepeated(submission);
-    await this.table.batch([
-      ...this.changeLog.sentStatements(changes.filter((change) => !repeated.includes(change))),
-      ...this.changeLog.takenStatements(repeated),
-      ...this.table.acceptLines(jobHistory, sent),
-      ...(serverGuid ? this.table.acceptHistory(guid, serverGuid) : []),
-    ]);
+    await this.table.inTurn(() =>
+      this.table.batch([
+        ...this.changeLog.sentStatements(changes.filter((change) => !repeated.includes(change))),
+        ...this.changeLog.takenStatements(repeated),
+        ...this.table.acceptLines(jobHistory, sent),
+        ...(serverGuid ? this.table.acceptHistory(guid, serverGuid) : []),
+      ]),
+    );
     return isPart ? [serverGuid ?? guid] : [];
   }
 
