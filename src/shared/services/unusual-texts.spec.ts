@@ -76,12 +76,12 @@ describe('unusual texts', () => {
     expect(sandbox.state.components.get(componentGuid)).toMatchObject({ gpsLatitude: 55.4 });
   });
 
-  it.each([
-    ['2.50', 2.5],
-    ["3'); DROP TABLE job; --", 0],
-    ['1e999', 0],
-    ['٣ ½', 0],
-  ])('are no quantities, unless they are numbers: %s', async (typed, quantity) => {
+  it.each<[string, number[]]>([
+    ['2.50', [2.5]],
+    ["3'); DROP TABLE job; --", []],
+    ['1e999', []],
+    ['٣ ½', []],
+  ])('are no quantities, unless they are numbers: %s', async (typed, quantities) => {
     await setUpPhone();
     const jobs = TestBed.inject(JobService);
     const job = (await jobs.getByGuid(findJob(sandbox.state, JOBS.fresh).guid))!;
@@ -89,7 +89,7 @@ describe('unusual texts', () => {
     await useItem(job.jobHistory!, typed);
     await TestBed.inject(JobHistorySubmitService).submitJobHistories();
     const { items } = sandbox.state.jobHistories.get(sandbox.state.ownGuid(job.jobHistory!.guid))!;
-    expect(items.map((line) => line.quantity)).toEqual([quantity]);
+    expect(items.map((line) => line.quantity)).toEqual(quantities);
   });
 
   it('can be searched for everywhere', async () => {

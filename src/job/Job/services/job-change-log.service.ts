@@ -20,7 +20,7 @@ import { ComponentDatabaseService } from '@/job/component/services/component-dat
 import type { ChangeLogEntity, ChangeType } from '@/shared/changeLog/model/change-log.entity';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { ErrorSeverity } from '@/shared/model/types';
-import type { SqlStatement } from '@/tools/database/sql';
+import { statement, type SqlStatement } from '@/tools/database/sql';
 import { noName } from '@/tools/record-texts';
 import type { JobEntity } from '../model/job.entity';
 import { JobDatabaseService } from './job-database.service';
@@ -134,12 +134,9 @@ export class JobChangeLogService {
         asTheyAreNow.find(({ guid }) => known.has(guid)) ?? asTheyAreNow[0];
       for (const entry of asTheyAreNow) entry.jobHistoryGuid = jobHistoryGuid;
       const registration = await this.readRegistration(jobHistoryGuid);
-      return this.jobHistories.batch([
-        this.jobHistories.upsertStatement(asTheyAreNow, kind.type),
-        ...asTheyAreNow.flatMap((entry) =>
-          this.describeEdit(entry, registration, kind.changeType, kind.getPending?.(entry)),
-        ),
-      ]);
+      return this.jobHistories.batch(
+        asTheyAreNow.flatMap((entry) => this.describeEdit(kind, entry, registration)),
+      );
     });
   }
 
@@ -154,31 +151,43 @@ export class JobChangeLogService {
     return { jobHistory, pending, displayName: job && noName(job.jobNo, job.name) };
   }
 
-  /** Later edits take the place of the change that still waits, or take it back. */
-  private describeEdit(
-    { guid, createdOnClient, deleted }: Entry,
+  /** The entry, and what the server must hear of it. Later edits take the place of the change that still waits. */
+  private describeEdit<Booked extends Entry>(
+    kind: Kind<Booked>,
+    entry: Booked,
     { jobHistory, pending, displayName }: Registration,
-    changeType: ChangeType,
-    changeValue?: number,
   ): SqlStatement[] {
-    const first = pending.filter((change) => FIRST_CHANGES.includes(change.changeType));
-    // Hours and items of a registration made here go whole with its first change, until that is on its way.
-    const goesWhole = jobHistory.createdOnClient && first.some(({ syncLock }) => !syncLock);
-    if (goesWhole && changeValue !== undefined) return [];
-
+    const { guid, createdOnClient, deleted } = entry;
+    const changeValue = kind.getPending?.(entry);
+    const first = pending.filter(({ changeType }) => FIRST_CHANGES.includes(changeType));
     const own = pending.filter(({ objectGuid }) => objectGuid === guid);
     const isOnItsWay = [...first, ...own].some(({ syncLock }) => syncLock);
-    const isTakenBack = deleted ? createdOnClient : changeType === 'SparePart' && changeValue === 0;
+    const isTakenBack = deleted
+      ? createdOnClient
+      : kind.changeType === 'SparePart' && changeValue === 0;
+    const stored = this.jobHistories.upsertStatement([entry], kind.type);
     // What is on its way may have arrived, though no answer came: the server must hear more.
-    if (isTakenBack && !isOnItsWay) return this.changeLog.forgetStatements(guid);
-    return this.changeLog.changeStatements({
-      objectGuid: guid,
-      changeType,
-      changeValue,
-      displayName,
-      primaryReferenceGuid: jobHistory.guid,
-      objectDeleted: deleted ?? false,
-    });
+    if (isTakenBack && !isOnItsWay) {
+      // Of what the server has never heard, nothing is left.
+      const row = createdOnClient
+        ? statement(`DELETE FROM ${kind.table} WHERE guid = ?`, guid)
+        : stored;
+      return [row, ...this.changeLog.forgetStatements(guid)];
+    }
+    // Hours and items of a registration made here go whole with its first change, until that is on its way.
+    const goesWhole = jobHistory.createdOnClient && first.some(({ syncLock }) => !syncLock);
+    if (goesWhole && changeValue !== undefined) return [stored];
+    return [
+      stored,
+      ...this.changeLog.changeStatements({
+        objectGuid: guid,
+        changeType: kind.changeType,
+        changeValue,
+        displayName,
+        primaryReferenceGuid: jobHistory.guid,
+        objectDeleted: deleted ?? false,
+      }),
+    ];
   }
 }
 

@@ -183,7 +183,7 @@ describe('registration screens', () => {
 
       type(fixture, 'New', '');
       await leave(fixture);
-      expect(await remarks()).toMatchObject([{ deleted: 1 }]);
+      expect(await remarks()).toEqual([]);
       expect(await changes()).toEqual([]);
     });
 

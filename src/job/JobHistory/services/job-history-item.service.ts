@@ -33,9 +33,10 @@ export class JobHistoryItemService {
         rest.quantity = roundSum(toQuantity(rest.quantity) + excess);
         join(jobHistory, rest);
       }
-      // Whatever counts for the total must be there to be corrected.
+      // Whatever counts for the total must be there to be corrected, and what is left of an item to be deleted.
       const counted = notFromStock.filter(({ quantity }) => toQuantity(quantity) > 0);
-      return new JobHistoryItemUsage(item, [...counted, ...fromStock]);
+      const shown = [...counted, ...fromStock];
+      return new JobHistoryItemUsage(item, shown.length > 0 ? shown : notFromStock);
     });
   }
 
@@ -98,6 +99,7 @@ export class JobHistoryItemService {
     if (line.hasWarehouse()) line.quantityFromStock = line.quantity;
     join(jobHistory, line);
     if (!createMode) await this.storeLinesOfItem(jobHistory, line);
+    else if (toQuantity(line.quantity) === 0) leave(jobHistory, line);
   }
 
   async deleteJobHistoryItem(
@@ -107,7 +109,7 @@ export class JobHistoryItemService {
   ): Promise<void> {
     line.deleted = true;
     if (!createMode) return this.storeLinesOfItem(jobHistory, line);
-    jobHistory.items = jobHistory.items?.filter(({ guid }) => guid !== line.guid);
+    leave(jobHistory, line);
   }
 
   /**
@@ -185,4 +187,8 @@ function createJobHistoryItem(
 function join(jobHistory: JobHistoryEntity, line: JobHistoryItemEntity): void {
   const isThere = jobHistory.items?.some(({ guid }) => guid === line.guid);
   if (!isThere) (jobHistory.items ??= []).push(line);
+}
+
+function leave(jobHistory: JobHistoryEntity, line: JobHistoryItemEntity): void {
+  jobHistory.items = jobHistory.items?.filter(({ guid }) => guid !== line.guid);
 }

@@ -196,6 +196,46 @@ describe('registrations on their way to the server', () => {
     expect((await read()).quantity).toBe(5);
   });
 
+  it('tells of no item that was taken back before, and can delete what is left of one that the office had', async () => {
+    const usages = TestBed.inject(JobHistoryItemService);
+    const enter = async (itemGuid: string, quantity: number | null) => {
+      const history = await readHistory(NEW);
+      const line =
+        history.items!.find((each) => each.itemGuid === itemGuid) ??
+        Object.assign(new JobHistoryItemEntity(), {
+          guid: itemGuid,
+          itemGuid,
+          createdOnClient: true,
+        });
+      Object.assign(line, { quantity, jobHistoryGuid: history.guid });
+      await usages.updateJobHistoryItemWithNewAmount(history, line, false);
+    };
+    const booked = async () => {
+      const { items } = sandbox.state.jobHistories.get((await readHistory(NEW)).guid)!;
+      return items.map(({ quantity }) => quantity);
+    };
+    await activate(NEW);
+    for (const [item, quantity] of [
+      ['wrong', 2],
+      ['wrong', null],
+      ['right', 3],
+    ] as const) {
+      await enter(item, quantity);
+    }
+    expect(usages.getItemUsage(await readHistory(NEW)).map(({ guid }) => guid)).toEqual(['right']);
+    await submit();
+    expect(await booked()).toEqual([3]);
+
+    await enter('right', null);
+    await submit();
+    await downloadJobs();
+    const history = await readHistory(NEW);
+    const [{ usageList }] = usages.getItemUsage(history);
+    await usages.deleteJobHistoryItem(history, usageList[0], false);
+    await submit();
+    expect(await booked()).toEqual([]);
+  });
+
   it('tells only once that an item was deleted, also when it is used again later', async () => {
     const usages = TestBed.inject(JobHistoryItemService);
     const history = await readHistory(BEGUN);
