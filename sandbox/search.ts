@@ -11,8 +11,6 @@ export interface SearchOptions {
   subObjects?: string[];
   /** Columns that older versions do not know, with the version that brought them. */
   columnsSince?: Record<string, string>;
-  /** For what every device gets whole each time. */
-  always?: boolean;
 }
 
 /** Records may be named by their column in any letter case. */
@@ -107,15 +105,14 @@ function deviceRequest(body: unknown): DeviceRequest | undefined {
 export function searchRecords(
   { installation, body }: Call,
   collection: Collection,
-  { unitGuid, always }: SearchOptions = {},
+  { unitGuid }: SearchOptions = {},
 ): ServerRecord[] {
   const meets = criteriaOf(body);
   const belongs = (record: ServerRecord) => unitGuid === undefined || record.unitGuid === unitGuid;
   const request = deviceRequest(body);
-  const found =
-    request && !always
-      ? installation.deliveries.next(collection, unitGuid ?? 'all', belongs, meets, request)
-      : collection.all((record) => belongs(record) && meets(record));
+  const found = request
+    ? installation.deliveries.next(collection, unitGuid ?? 'all', belongs, meets, request)
+    : collection.all((record) => belongs(record) && meets(record));
   sort(found, body);
   return found;
 }

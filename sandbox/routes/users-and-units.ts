@@ -49,9 +49,7 @@ export const userAndUnitRoutes: Route[] = [
   {
     method: 'POST',
     path: 'Users/search',
-    // A device drops its users before it asks, so it always gets all of them.
-    handle: (call) =>
-      search(call, call.installation.users, { unitGuid: unitOf(call).guid, always: true }),
+    handle: (call) => search(call, call.installation.users, { unitGuid: unitOf(call).guid }),
   },
   {
     method: 'POST',

@@ -139,7 +139,8 @@ export abstract class BusinessBaseService<
 
   /**
    * Fetches, stores and then confirms the selected unit's rows. They replace the stored ones when the
-   * device asked for everything, or by `forceDelete`. `onFetched` hears of the rows before they are stored.
+   * device asks for everything: with `forceDelete` it always does. `onFetched` hears of the rows before they
+   * are stored.
    */
   async searchAndConfirmForUnit(
     request: ForDeviceRequest,
@@ -148,10 +149,11 @@ export abstract class BusinessBaseService<
     onFetched?: (rows: Row[]) => void | Promise<void>,
   ): Promise<Row[]> {
     const { guid, unitNo } = await this.unitTable.getSelectedUnit();
-    const replaces = request.fullSynchronization || forceDelete;
+    request.fullSynchronization ||= forceDelete;
     return this.apiService.searchAndConfirm(request, includeSubObjects, unitNo, async (rows) => {
       await onFetched?.(rows);
-      const old = replaces && guid ? this.databaseService.deleteForUnitStatements(guid) : [];
+      const replaces = request.fullSynchronization && guid;
+      const old = replaces ? this.databaseService.deleteForUnitStatements(guid) : [];
       return this.storeReadable(rows, old);
     });
   }

@@ -29,7 +29,7 @@ export class WarehouseService extends BusinessBaseService<WarehouseEntity> {
     forceDelete = false,
     onFetched?: (rows: WarehouseEntity[]) => void | Promise<void>,
   ): Promise<WarehouseEntity[]> {
-    const replaces = request.fullSynchronization || forceDelete;
+    request.fullSynchronization ||= forceDelete;
     const units = await this.units.getAll();
     return this.apiService.searchAcrossUnitsAndConfirm(
       request,
@@ -37,7 +37,8 @@ export class WarehouseService extends BusinessBaseService<WarehouseEntity> {
       includeSubObjects,
       async (rows) => {
         await onFetched?.(rows);
-        return this.storeReadable(rows, replaces ? this.databaseService.deleteAllStatements() : []);
+        const old = request.fullSynchronization ? this.databaseService.deleteAllStatements() : [];
+        return this.storeReadable(rows, old);
       },
     );
   }

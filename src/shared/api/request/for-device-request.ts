@@ -11,7 +11,7 @@ export class ForDeviceRequest {
   readonly appType = APP_TYPE;
   readonly requestIdGuid = newGuid();
   readonly deviceGuid?: string;
-  readonly fullSynchronization: boolean;
+  fullSynchronization: boolean;
 
   constructor(deviceGuid: string | undefined, fullSynchronization: boolean) {
     this.deviceGuid = deviceGuid;

@@ -63,7 +63,7 @@ interface RequestSize {
 
 interface RetrievalOptions<Row> {
   includeSubObjects?: boolean;
-  /** The answer replaces the unit's stored rows, also when only changes were asked for. */
+  /** Asks for all of the unit's rows, also when of others only changes are asked for. */
   forceDelete?: boolean;
   /** Keeps the rows that the server flags deleted. */
   keepDeleted?: boolean;

@@ -6,6 +6,7 @@ import { field } from '../../../../sandbox/values.ts';
 import { JobHistoryPictureEntity } from '@/job/JobHistory/model/job-history-picture.entity';
 import { JobHistoryPictureService } from '@/job/JobHistory/services/job-history-picture.service';
 import { JobHistoryService } from '@/job/JobHistory/services/job-history.service';
+import { WarehouseService } from '@/job/warehouse/services/warehouse.service';
 import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { FileError, FileService } from '@/shared/document/services/file.service';
@@ -246,6 +247,25 @@ describe('SynchronizationService', () => {
     sandbox.faults.add({ action: 'status', status: 500, path: 'Components/search' });
     expect([await isFull(former), await isFull(former)]).toEqual([true, true]);
     expect([await isFull(former), await isFull(other)]).toEqual([false, false]);
+  });
+
+  it('fetches the warehouses of a unit that the user has got since', async () => {
+    const { unitNos } = sandbox.state.accounts[0];
+    const later = unitNos.splice(1);
+    await connect('5.15.32');
+    await run(Synchronize);
+    unitNos.push(...later);
+    await run(Synchronize);
+    const warehouses = await TestBed.inject(WarehouseService).getAll();
+    expect(new Set(warehouses.map(({ unitGuid }) => unitGuid)).size).toBe(unitNos.length);
+  });
+
+  it('keeps colleagues of whom there is no news', async () => {
+    await connect('5.15.32');
+    await run(Synchronize);
+    const users = await countRows('user');
+    await run(Synchronize);
+    expect(await countRows('user')).toBe(users);
   });
 
   it('fetches everything once also where the first run itself chooses the only unit', async () => {
