@@ -60,24 +60,25 @@ export class LocalStorageService {
   }
 
   /**
-   * Whether the run that begins fetches everything of the unit: a run fetches one unit, and the others are due
-   * when they are selected. What is asked for from now on is for the next one.
+   * Whether the run that begins fetches everything. It fetches one unit, and what the user may read of it: the
+   * others are due when they are selected. What is asked for from now on is for the next one.
    */
-  async beginFullSync(unitGuid: string): Promise<boolean> {
+  async beginFullSync(...parts: string[]): Promise<boolean> {
     this.isFullSyncAskedAnew = false;
-    const isStale = (await this.getFreshUnits())?.includes(unitGuid) === false;
+    const fresh = await this.getFreshParts();
+    const isStale = fresh && !parts.every((part) => fresh.includes(part));
     return isStale || this.getFullSyncNextTime();
   }
 
-  /** That run has fetched what was due of the unit. */
-  async resetFullSync(unitGuid: string): Promise<void> {
-    const others = (await this.getFullSyncNextTime()) ? [] : await this.getFreshUnits();
-    await this.store.set('freshUnits', [...new Set(others).add(unitGuid)]);
+  /** That run has fetched what was due of these. */
+  async resetFullSync(...parts: string[]): Promise<void> {
+    const others = (await this.getFullSyncNextTime()) ? [] : await this.getFreshParts();
+    await this.store.set('freshUnits', [...new Set([...(others ?? []), ...parts])]);
     if (!this.isFullSyncAskedAnew) await this.setFullSyncNextTime(false);
   }
 
   /** Those that were fetched since everything was asked for; no value until a run has ended well. */
-  private getFreshUnits(): Promise<string[] | undefined> {
+  private getFreshParts(): Promise<string[] | undefined> {
     return this.store.get('freshUnits');
   }
 

@@ -12,6 +12,7 @@ import { ChangeLogService } from '@/shared/changeLog/services/change-log.service
 import { FileError, FileService } from '@/shared/document/services/file.service';
 import { SynchronizationType } from '@/shared/model/types';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { DataRemovalService } from '@/shared/services/data-removal.service';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
@@ -247,6 +248,27 @@ describe('SynchronizationService', () => {
     sandbox.faults.add({ action: 'status', status: 500, path: 'Components/search' });
     expect([await isFull(former), await isFull(former)]).toEqual([true, true]);
     expect([await isFull(former), await isFull(other)]).toEqual([false, false]);
+  });
+
+  it('fetches everything anew also for whoever may read more than the last one', async () => {
+    await connect('5.15.32');
+    await run(Synchronize);
+    const counters = await countRows('counter');
+    const { rights } = sandbox.state.accounts[0];
+    const all = rights.splice(rights.indexOf('Counter'), 1);
+    await TestBed.inject(DataRemovalService).emptyDevice();
+    await connect('5.15.32');
+    await run(Synchronize);
+    expect(await countRows('counter')).toBe(0);
+    rights.push(...all);
+    await run(Synchronize);
+    expect(await countRows('counter')).toBe(counters);
+    rights.pop();
+    sandbox.requests.clear();
+    await run(Synchronize);
+    expect(sandbox.requests.to('Components/search')).toMatchObject([
+      { body: { forDeviceRequest: { fullSynchronization: false } } },
+    ]);
   });
 
   it('fetches the warehouses of a unit that the user has got since', async () => {

@@ -95,7 +95,8 @@ export class SynchronizationService extends SynchronizationBase {
     const isWhole = type === SynchronizationType.Synchronize;
     const due = isWhole ? await this.changeLog.getPendingChanges() : [];
     const { guid } = await this.units.getSelectedUnit();
-    const fetchesEverything = isWhole && (await this.storage.beginFullSync(guid));
+    const fetchesEverything =
+      isWhole && (await this.storage.beginFullSync(...this.listParts(guid)));
     this.requestBuilder.fullSynchronization = fetchesEverything;
     const steps = await this.build(async () => {
       if (fetchesEverything) await this.reserveRoom();
@@ -238,8 +239,13 @@ export class SynchronizationService extends SynchronizationBase {
       const { guid } = await this.units.getSelectedUnit();
       // Of a unit that the run itself has chosen, only news may have come.
       const isWhole = guid === former.guid || this.requestBuilder.fullSynchronization;
-      if (isWhole) await this.storage.resetFullSync(guid);
+      if (isWhole) await this.storage.resetFullSync(...this.listParts(guid));
     });
+  }
+
+  /** What of a unit a run fetches for this user. */
+  private listParts(unitGuid: string): string[] {
+    return [unitGuid, ...this.userRights.listReadableAreas().map((area) => `${unitGuid} ${area}`)];
   }
 
   /** It only saves time, so a device without so much memory goes on without it. */

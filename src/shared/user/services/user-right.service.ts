@@ -76,6 +76,19 @@ export class UserRightService {
     return this.hasUserRight('Component_Update');
   }
 
+  /** What a run fetches only for whoever has the right to it. */
+  listReadableAreas(): string[] {
+    const areas = {
+      stock: this.haveStockUserRights(),
+      items: this.haveItemUserRights(),
+      resources: this.haveResourceUserRights(),
+      jobGroups: this.haveJobGroupUserRights(),
+      measurements: this.haveMeasurementUserRights(),
+      counters: this.haveCounterUserRights(),
+    };
+    return Object.entries(areas).flatMap(([area, isReadable]) => (isReadable ? [area] : []));
+  }
+
   private hasAll(...rights: string[]): boolean {
     return rights.every((right) => this.hasUserRight(right));
   }
