@@ -1,5 +1,6 @@
 import type { QueryRunner } from 'typeorm';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
+import { KeyValueStore } from '../device/key-value-store';
 import { runBatch } from './batch';
 
 type Step = (queryRunner: QueryRunner) => Promise<void> | void;
@@ -44,10 +45,31 @@ export const addColumns =
     }
   };
 
-/** The server sends only rows that changed, so the others would never fill a column that came later. */
-export const fetchEverythingAnew: Step = () => {
+/**
+ * The server sends only rows that changed, so the others would never fill a column that came later. This is stored
+ * at once: the start may end when the migration is done, and before anybody has read the flag.
+ */
+export const fetchEverythingAnew: Step = async () => {
   LocalStorageService.setFullSyncAfterUpgrade = true;
+  await new KeyValueStore().set('fullSyncNextTime', true);
 };
+
+/** A column with the type of a number makes 12 of "0012", and only the server still knows what it was. */
+export const keepTexts =
+  (table: string, column: string): Step =>
+  async (queryRunner) => {
+    const numbers = await queryRunner.query(
+      `SELECT name FROM pragma_table_info('${table}') WHERE name = '${column}' AND type = 'number'`,
+    );
+    if (numbers.length === 0) return;
+    await fetchEverythingAnew(queryRunner);
+    await runBatch(queryRunner.connection, [
+      { sql: `ALTER TABLE "${table}" RENAME "${column}" TO "former"` },
+      { sql: `ALTER TABLE "${table}" ADD "${column}" varchar` },
+      { sql: `UPDATE "${table}" SET "${column}" = "former"` },
+      { sql: `ALTER TABLE "${table}" DROP "former"` },
+    ]);
+  };
 
 export const createTable =
   (table: string, columns: ColumnDefinitions, announce?: 'silently'): Step =>

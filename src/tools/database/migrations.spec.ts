@@ -1,7 +1,9 @@
 import initSqlJs from 'sql.js';
 import type { DataSource } from 'typeorm';
+import { SupplierItemNumbersAsTexts1767657600000 } from '@/assets/migration/1767657600000-SupplierItemNumbersAsTexts';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import released from '@/testing/released-schema.json';
+import { KeyValueStore } from '../device/key-value-store';
 import { checkForeignKeys, openMemoryDatabase } from './connections';
 import { migrationObjects } from './migrations';
 import { createMissingSchema } from './schema';
@@ -155,6 +157,28 @@ describe('migrations', () => {
     await expect(again).rejects.toThrow('UNIQUE');
     const jobs = await connection.query('SELECT jobGuid FROM jobExpectedFault ORDER BY jobGuid');
     expect(jobs).toEqual([{ jobGuid: 'j' }, { jobGuid: 'k' }]);
+  });
+
+  it.each([
+    { type: 'number', kept: '12', isFetched: true },
+    { type: 'varchar', kept: '0012', isFetched: false },
+  ])('keep zeros from now on where they stood in a $type', async ({ type, kept, isFetched }) => {
+    await connection.query(`CREATE TABLE item (guid varchar, standardSupplierItemNo ${type})`);
+    await connection.query(`INSERT INTO item VALUES ('old', '0012'), ('older', 'AB-12')`);
+    const settings = new KeyValueStore();
+    await settings.set('fullSyncNextTime', false);
+
+    const { up } = new SupplierItemNumbersAsTexts1767657600000();
+    await up(connection.createQueryRunner());
+    // The app may end before anybody has read the flag.
+    expect(await settings.get('fullSyncNextTime')).toBe(isFetched);
+
+    await connection.query(`INSERT INTO item VALUES ('new', '0012')`);
+    expect(await connection.query('SELECT * FROM item ORDER BY guid')).toEqual([
+      { guid: 'new', standardSupplierItemNo: '0012' },
+      { guid: 'old', standardSupplierItemNo: kept },
+      { guid: 'older', standardSupplierItemNo: 'AB-12' },
+    ]);
   });
 
   it('go on at the next start where one of them failed', async () => {

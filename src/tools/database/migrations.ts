@@ -42,6 +42,7 @@ import { ReasonOfRefusal1767312000000 } from '@/assets/migration/1767312000000-R
 import { FormsInDoubt1767398400000 } from '@/assets/migration/1767398400000-FormsInDoubt';
 import { ChangesThatWaitOn1767484800000 } from '@/assets/migration/1767484800000-ChangesThatWaitOn';
 import { JobsOfOneRegistration1767571200000 } from '@/assets/migration/1767571200000-JobsOfOneRegistration';
+import { SupplierItemNumbersAsTexts1767657600000 } from '@/assets/migration/1767657600000-SupplierItemNumbersAsTexts';
 
 /** A migration added later takes a larger timestamp: the runner orders them by it. */
 export const migrationObjects = [
@@ -89,4 +90,5 @@ export const migrationObjects = [
   FormsInDoubt1767398400000,
   ChangesThatWaitOn1767484800000,
   JobsOfOneRegistration1767571200000,
+  SupplierItemNumbersAsTexts1767657600000,
 ];
