@@ -80,7 +80,8 @@ describe('a device that passes to another user', () => {
     { path: 'Auth', action: 'status', status: 403, isRefused: false },
     { path: 'Auth', action: 'status', status: 500, isRefused: false },
     { path: 'Auth', action: 'refuse', isRefused: false },
-    { path: 'Auth', action: 'rubbish', isRefused: false },
+    // The app looks for the API in its other place, too.
+    { path: 'Auth', action: 'rubbish', times: 2, isRefused: false },
   ] as const)('lets work be given up after $path, $action $status: $isRefused', async (example) => {
     const { isRefused, ...fault } = example;
     await begin();

@@ -234,6 +234,31 @@ describe('AuthenticationService', () => {
     },
   );
 
+  it.each([
+    { known: false, apiPrefix: 'required' },
+    { known: true, apiPrefix: 'none' },
+  ] as const)('follows an API that has moved, but no hotspot: $known', async (example) => {
+    const storage = TestBed.inject(LocalStorageService);
+    await storage.setUsePelmoraAPI(example.known);
+    const logIn = async (typed: string) => {
+      await authentication.SetPelmoraApiAfterUrl();
+      await authentication.authenticate(login, typed);
+    };
+    for (const fault of [{ action: 'status', status: 404 }, { action: 'rubbish' }] as const) {
+      sandbox.faults.add({ ...fault, times: 0 });
+      await expect(logIn(password)).rejects.toThrow('Invalid Server address');
+      expect(TestBed.inject(PelmoraApiService).applyAPItoUrl).toBe(example.known);
+      sandbox.faults.clear();
+    }
+
+    sandbox.apiPrefix = example.apiPrefix;
+    sandbox.requests.clear();
+    await expect(logIn('wrong')).rejects.toThrow('Wrong user name or password');
+    expect(logIns().map(({ status }) => status)).toEqual([404, 400]);
+    await logIn(password);
+    expect(await storage.getUsePelmoraAPI()).toBe(!example.known);
+  });
+
   it.each([0, 1])('learns who user %i is, with units, roles and rights', async (index) => {
     const users = TestBed.inject(UserService);
     const account = sandbox.state.accounts[index];

@@ -109,12 +109,8 @@ export class AuthenticationService implements ApiCaller {
   /** Finds out whether the server's API sits under "/api", unless that is already known. */
   async SetPelmoraApiAfterUrl(): Promise<void> {
     const known = await this.storage.getUsePelmoraAPI();
-    this.apiService.applyAPItoUrl = known ?? undefined;
-    if (known != null) return;
-    this.apiService.applyAPItoUrl = await this.apiService.get(this, 'api/license').then(
-      () => true,
-      () => false,
-    );
+    this.apiService.applyAPItoUrl = known ?? false;
+    if (known === undefined) await this.findApiElsewhere();
   }
 
   /** They are stored once `onFetched` has ended. An empty answer says nothing about them: those known stay. */
@@ -149,6 +145,15 @@ export class AuthenticationService implements ApiCaller {
     );
   }
 
+  /** Goes to the other place only where an installation answers there: a hotspot answers everywhere. */
+  private async findApiElsewhere(): Promise<boolean> {
+    const here = this.apiService.applyAPItoUrl;
+    this.apiService.applyAPItoUrl = !here;
+    const answer = await this.apiService.get(this, 'license').catch(() => undefined);
+    if (answer === undefined) this.apiService.applyAPItoUrl = here;
+    return answer !== undefined;
+  }
+
   /** A log-in proves where the API sits; without this a restarted app would look in the wrong place. */
   private async rememberApiAddress() {
     const { applyAPItoUrl } = this.apiService;
@@ -164,14 +169,22 @@ export class AuthenticationService implements ApiCaller {
     const body = { login, password, unitNo: unitNo ?? undefined };
     const caller = unitNo ? this : this.generalLogIn;
     const { session } = this.tokens;
-    return session.logIn(unitNo, async () => {
+    const send = async () => {
       // It may have waited for another one: a password must not go to the server of the next user.
       if (session !== this.tokens.session) {
         throw new BaseError('Somebody else logs in now.', ErrorSeverity.Info);
       }
       if (!password) throw this.createPasswordMissing(path);
       return this.apiService.postAnonymous<LogInAnswer | null>(caller, path, body, timeout);
-    });
+    };
+    return session.logIn(unitNo, () =>
+      send().catch(async (error: unknown) => {
+        // An installation can move its API. Where none has answered, nobody has judged the password yet.
+        const isMissing = !unitNo && isAnsweredWith(error, 200, 404, 405);
+        if (isMissing && (await this.findApiElsewhere())) return send();
+        throw error;
+      }),
+    );
   }
 
   /**
