@@ -113,17 +113,12 @@ describe('the content of a form', () => {
     },
   );
 
-  it('puts fields in the order of the wizard, equal ones as they came', () => {
-    const places = [
-      [2, 1],
-      [1, 5],
-      [1, 2],
-      [1, 5],
-    ];
+  it('puts fields in the order of the wizard, equal ones as they came, and last what has no place', () => {
+    const places = [[2, 1], [1, 5], [1], [], [null, 1], [1, 2], [1, 5]];
     const { content } = open({
       Fields: places.map(([Page, SortOrder], FieldName) => ({ FieldName, Page, SortOrder })),
     });
-    expect(content.Fields.map(({ FieldName }) => FieldName)).toEqual([2, 1, 3, 0]);
+    expect(content.Fields.map(({ FieldName }) => FieldName)).toEqual([5, 1, 6, 2, 0, 4, 3]);
   });
 
   it('names the pictures that the form has, and has the pictures that it names', () => {

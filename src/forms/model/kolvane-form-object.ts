@@ -91,11 +91,10 @@ export class KolvaneFormObject {
   }
 }
 
-/** By page, then by place on the page. What lacks either is equal there. */
+/** By page, then by place on the page. What lacks either stands last: equal to all, it would mix up the others. */
 export function compare(a: KolvaneFormField, b: KolvaneFormField): number {
-  const order = (one: unknown, other: unknown) =>
-    isNullOrEmpty(one) || isNullOrEmpty(other) ? 0 : Number(one) - Number(other);
-  return order(a.Page, b.Page) || order(a.SortOrder, b.SortOrder);
+  const last = Number.MAX_VALUE;
+  return (a.Page ?? last) - (b.Page ?? last) || (a.SortOrder ?? last) - (b.SortOrder ?? last);
 }
 
 /** The content for the server. What was typed for a number and is none stays on the device, to be mended. */
