@@ -43,6 +43,17 @@ describe('what is wrong with a field', () => {
   });
 
   it.each([
+    [{ Value: 22, MinNumberValue: 20.825, MaxNumberValue: 21 }, 'between 20,825 and 21'],
+    [{ Value: 22, MaxNumberValue: 20.5 }, 'maximum be 20,5'],
+    [{ Value: 1234.5, NumberFormat: '###.###' }, 'number format ###,###'],
+    [{ Value: '1.2345', NumberFormat: '###.###' }, 'number format ###,###'],
+  ])('on a Danish phone, limits as they are typed there: %o', (keys, message) => {
+    vi.spyOn(navigator, 'language', 'get').mockReturnValue('da-DK');
+    expect(judge({ FieldType: 'Number', ...keys }).ErrorMessage).toContain(message);
+    vi.restoreAllMocks();
+  });
+
+  it.each([
     [
       { Value: 'abc', MinTextLength: 5, MaxTextLength: 10 },
       'Value must have a length between 5 and 10',

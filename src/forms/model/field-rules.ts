@@ -1,7 +1,7 @@
 import type { TranslateService } from '@ngx-translate/core';
 import type { Dayjs } from 'dayjs';
 import { getDate, getNewDateToday } from '@/tools/date-helpers';
-import { getDecimalSeparator, NumberHelper, parseNumber } from '@/tools/number-helper';
+import { getDecimalSeparator, NumberHelper, parseNumber, writeNumber } from '@/tools/number-helper';
 import { format } from '@/tools/texts';
 import { isNullOrUndefined } from '@/tools/values';
 import type { KolvaneFormField } from './kolvane-form-field';
@@ -50,9 +50,10 @@ export function judgeNumber(
     return [format(translate.instant('General.DecimalFormat'), [getDecimalSeparator()])];
   }
   const outside = (!!min && number < min) || (!!max && number > max);
+  const [lowest, highest] = [min, max].map((bound) => bound && writeNumber(bound));
   const pattern = findBrokenPattern(String(value), digits);
   return [
-    ...(outside ? [describeBounds('Number', min, max, say)] : []),
+    ...(outside ? [describeBounds('Number', lowest, highest, say)] : []),
     ...(pattern ? [say('NumberFormatErrorMessage') + pattern] : []),
   ];
 }
@@ -115,7 +116,7 @@ function describeBounds(
   return min ? `${say(`Min${kind}ErrorMessage`)}${min}` : `${say(`Max${kind}ErrorMessage`)}${max}`;
 }
 
-/** The pattern that a number has too many digits for, with the separator that the user typed. */
+/** The pattern that a number has too many digits for, with the comma that the user typed, or else his phone's separator. */
 function findBrokenPattern(text: string, format: string | null | undefined): string | undefined {
   const { DefaultNumberLength, DefaultDecimalLength, NumberFormatSeperator } = NumberHelper;
   const separator = NumberHelper.getDecimalSeperator(text);
@@ -127,7 +128,8 @@ function findBrokenPattern(text: string, format: string | null | undefined): str
     DefaultDecimalLength,
   );
   if (digits <= mostDigits && decimals <= mostDecimals) return undefined;
-  const fraction = mostDecimals > 0 ? separator + '#'.repeat(mostDecimals) : '';
+  const shown = separator === ',' ? separator : getDecimalSeparator();
+  const fraction = mostDecimals > 0 ? shown + '#'.repeat(mostDecimals) : '';
   return '#'.repeat(mostDigits) + fraction;
 }
 
