@@ -1,13 +1,22 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  type OnInit,
+  signal,
+} from '@angular/core';
 import { IonHeader, MenuController, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ComponentEntity } from '@/job/component/model/component.entity';
+import { ComponentService } from '@/job/component/services/component.service';
 import { LeftPanelFooterComponent } from '@/shared/components/left-panel-footer.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { SynchronizationType } from '@/shared/model/types';
 import { SynchronizationPage } from '@/shared/pages/synchronization/synchronization.page';
 import { listenTo } from '@/shared/services/events.service';
-import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
+import { UnitService } from '@/shared/unit/services/unit.service';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import { ComponentSearchComponent } from '../component-search/component-search.component';
@@ -53,12 +62,13 @@ import { ComponentSearchComponent } from '../component-search/component-search.c
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MoveComponentSearchComponent {
+export class MoveComponentSearchComponent implements OnInit {
   /** From the route: the component that is to be moved. */
   readonly componentGuid = input<string>();
 
   protected readonly menu = inject(MenuController);
-  private readonly settings = inject(GlobalSettingsBase);
+  private readonly components = inject(ComponentService);
+  private readonly units = inject(UnitService);
   private readonly navigation = inject(NavigationService);
   private readonly modals = inject(ModalController);
 
@@ -67,8 +77,11 @@ export class MoveComponentSearchComponent {
   protected readonly currentComponentGuid = signal<string | undefined>(undefined);
 
   constructor() {
-    void this.readUnit();
     listenTo(EventTopic.RefreshLeftPanel, () => this.readUnit());
+  }
+
+  ngOnInit() {
+    return this.readUnit();
   }
 
   protected componentClicked({ guid }: ComponentEntity) {
@@ -91,6 +104,7 @@ export class MoveComponentSearchComponent {
   }
 
   private async readUnit() {
-    this.unitGuid.set((await this.settings.getSelectedUnit()).guid);
+    const moved = await this.components.getByGuid(this.componentGuid() ?? '');
+    this.unitGuid.set((await this.units.getUnitOrSelected(moved?.unitGuid)).guid);
   }
 }

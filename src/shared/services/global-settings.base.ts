@@ -8,8 +8,8 @@ import { isVersionAtLeast } from '@/tools/versions';
 export abstract class GlobalSettingsBase {
   /** Has the connection and the installation record read anew. */
   abstract reset(): void;
-  /** The options of the chosen unit; the defaults when it has none. */
-  abstract getOptions(): Promise<OptionsEntity>;
+  /** The options of a record's unit, or of the chosen one for a record without any; the defaults when it has none. */
+  abstract getOptions(unitGuid: string | null | undefined): Promise<OptionsEntity>;
   abstract getLicense(): Promise<LicenseEntity | undefined>;
   abstract getDatabaseSettings(): Promise<DatabaseSettingsEntity | undefined>;
   /** Without a chosen unit it is an empty record: one without a `guid`. */

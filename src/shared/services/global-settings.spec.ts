@@ -49,18 +49,22 @@ describe('GlobalSettings', () => {
   it.each([
     ['5.15.28', undefined],
     ['5.15.29', ['Job']],
-  ])('reads the options of the chosen unit from a server %s', async (version, areas) => {
-    expect(await settings.getOptions()).toMatchObject({ kolvaneAppShowDocuments: true });
-    await storeLicense(version);
-    await run(`INSERT INTO unit (guid, MarkedForSynchronization) VALUES ('u', 1)`);
-    await run(
-      `INSERT INTO options (guid, unitGuid, jobNameMandatory) VALUES ('o', 'u', 1), ('x', 'y', 0)`,
-    );
-    await run(
-      `INSERT INTO optionsImageSetting (guid, optionsGuid, imageArea) VALUES ('i', 'o', 'Job')`,
-    );
-    const options = await settings.getOptions();
-    expect(options.jobNameMandatory).toBe(true);
-    expect(options.imageSettings?.map(({ imageArea }) => imageArea)).toEqual(areas);
-  });
+  ])(
+    'reads the options of a unit, or else of the chosen one, from a server %s',
+    async (version, areas) => {
+      expect(await settings.getOptions(undefined)).toMatchObject({ kolvaneAppShowDocuments: true });
+      await storeLicense(version);
+      await run(`INSERT INTO unit (guid, MarkedForSynchronization) VALUES ('u', 1), ('y', 0)`);
+      await run(
+        `INSERT INTO options (guid, unitGuid, jobNameMandatory) VALUES ('o', 'u', 1), ('x', 'y', 0)`,
+      );
+      await run(
+        `INSERT INTO optionsImageSetting (guid, optionsGuid, imageArea) VALUES ('i', 'o', 'Job')`,
+      );
+      expect((await settings.getOptions('y')).guid).toBe('x');
+      const options = await settings.getOptions(undefined);
+      expect(options.jobNameMandatory).toBe(true);
+      expect(options.imageSettings?.map(({ imageArea }) => imageArea)).toEqual(areas);
+    },
+  );
 });

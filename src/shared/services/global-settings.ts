@@ -23,9 +23,9 @@ export class GlobalSettings extends GlobalSettingsBase {
     this.kept.reset();
   }
 
-  async getOptions(): Promise<OptionsEntity> {
-    const { guid: unitGuid } = await this.getSelectedUnit();
-    const stored = unitGuid && (await this.fetchOptions(unitGuid));
+  async getOptions(unitGuid: string | null | undefined): Promise<OptionsEntity> {
+    const { guid } = await this.units.getUnitOrSelected(unitGuid);
+    const stored = guid && (await this.fetchOptions(guid));
     if (!stored) return new OptionsEntity();
     if (await this.serverReaches(IMAGE_SETTINGS_SINCE)) {
       stored.imageSettings = await this.fetchImageSettings(stored.guid);

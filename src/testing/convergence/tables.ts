@@ -72,8 +72,9 @@ async function readTable(table: string, isOfUnit: (row: Row) => boolean) {
   for (const row of (await query<Row>(`SELECT * FROM "${table}"`)).filter(isOfUnit)) {
     // Names of deleted resources stay, for what was booked on them.
     if (table === 'resource' && row['deleted']) continue;
-    // One row, under a guid of the device's own.
+    // Rows under guids of the device's own.
     if (table === 'showJobsOnMapTemplate') row['guid'] = '';
+    if (table === 'optionsImageSetting') row['guid'] = row['imageArea'];
     for (const { name, type } of columns) {
       if (OWN_COLUMNS.includes(name)) delete row[name];
       else row[name] = simplify(row[name], name, type);

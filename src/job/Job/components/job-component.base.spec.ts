@@ -14,6 +14,9 @@ import { JobComponentBase } from './job-component.base';
   template: `@if (dataAvailable()) {
       <h1>{{ title() }}</h1>
     }
+    @if (multipleJobGroups()) {
+      <h2>Job groups</h2>
+    }
     <button (click)="open('Part')">open</button> <button (click)="goBack()">back</button>`,
 })
 class PartOfJobScreen extends JobComponentBase {
@@ -67,6 +70,20 @@ describe('a screen of a job', () => {
       expect(await screen.fixture.componentInstance.canDeactivate()).toBe(true);
     }
     expect(opened).toEqual([`${path}/Part`, path]);
+  });
+
+  it('asks the unit of the job whether it has several job groups, whichever is chosen', async () => {
+    await query(`INSERT INTO unit (guid, convertedToMultipleJobGroups, MarkedForSynchronization)
+      VALUES ('ship', 1, 0), ('plant', 0, 1)`);
+    await query(`UPDATE job SET unitGuid = CASE guid WHEN 'j' THEN 'ship' ELSE 'plant' END`);
+    for (const [jobGuid, count] of [
+      ['j', 1],
+      ['r', 0],
+    ]) {
+      const screen = create({ jobGuid });
+      await vi.waitFor(() => expect(screen.title()).toBeTruthy());
+      expect(screen.page.querySelectorAll('h2')).toHaveLength(Number(count));
+    }
   });
 
   it('reads the job once more when it was changed while it was being read', async () => {

@@ -6,6 +6,7 @@ import { AlertService } from '@/shared/services/alert.service';
 import { listenTo } from '@/shared/services/events.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { PlatformService } from '@/shared/services/platform.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
 import { OneAtATime } from '@/tools/one-at-a-time';
@@ -51,6 +52,7 @@ export abstract class JobComponentBase implements OnInit {
   protected readonly isMissing = computed(() => this.dataAvailable() && !this.job());
 
   protected readonly alerts = inject(AlertService);
+  protected readonly units = inject(UnitService);
   private readonly noName = inject(NoNamePipe);
   private reloading?: Promise<void>;
   private isOutdated = false;
@@ -63,8 +65,6 @@ export abstract class JobComponentBase implements OnInit {
   }
 
   async ngOnInit(): Promise<void> {
-    const unit = await this.settings.getSelectedUnit();
-    this.multipleJobGroups.set(unit.convertedToMultipleJobGroups === true);
     this.license.set(await this.settings.getLicense());
     await this.reload();
   }
@@ -134,7 +134,10 @@ export abstract class JobComponentBase implements OnInit {
   }
 
   private async loadJob(): Promise<void> {
-    this.job.set(await this.findJob());
+    const job = await this.findJob();
+    const unit = await this.units.getUnitOrSelected(job?.unitGuid);
+    this.multipleJobGroups.set(unit.convertedToMultipleJobGroups === true);
+    this.job.set(job);
     await this.afterJobLoaded();
     this.dataAvailable.set(true);
   }

@@ -75,6 +75,12 @@ describe('JobCreatorService', () => {
     expect(await query('SELECT guid FROM job')).toEqual([]);
   });
 
+  it('makes a job on a component in the unit of the component, whichever is chosen', async () => {
+    await query(`INSERT INTO unit (guid) VALUES ('v')`);
+    const winch = Object.assign(new ComponentEntity(), pump, { unitGuid: 'v' });
+    expect((await start('Open', winch)).unitGuid).toBe('v');
+  });
+
   it('asks again about the next job after one was created', async () => {
     await creator.saveJob(await start('Open', pump));
     await start('Open');

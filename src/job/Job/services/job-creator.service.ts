@@ -11,6 +11,7 @@ import { AlertService } from '@/shared/services/alert.service';
 import { EventsService } from '@/shared/services/events.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { PlatformService } from '@/shared/services/platform.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
 import type { SqlStatement } from '@/tools/database/sql';
 import { EventTopic } from '@/tools/event-topics';
 import { NavigationService } from '@/tools/navigation.service';
@@ -36,6 +37,7 @@ export class JobCreatorService {
   private readonly componentTable = inject(ComponentDatabaseService);
   private readonly changeLog = inject(ChangeLogService);
   private readonly settings = inject(GlobalSettingsBase);
+  private readonly units = inject(UnitService);
   private readonly navigation = inject(NavigationService);
   private readonly alerts = inject(AlertService);
   private readonly events = inject(EventsService);
@@ -64,7 +66,7 @@ export class JobCreatorService {
     // A screen of the former job would take the new one for its own.
     if (!(await this.navigation.closeDetail())) return;
     await this.jobLists.addUnsyncedDummyJobList();
-    const { guid } = await this.settings.getSelectedUnit();
+    const { guid } = await this.units.getUnitOrSelected(component?.unitGuid);
     const draft = createJobDraft(status, guid);
     if (component) setComponent(draft, component);
     this.fromComponent = component !== undefined;
@@ -86,7 +88,7 @@ export class JobCreatorService {
 
   /** False when the user thinks better of it. What cannot be stored leaves the draft as it was. */
   async saveJob(job: JobEntity): Promise<boolean> {
-    const { warnOnMissingResource } = await this.settings.getOptions();
+    const { warnOnMissingResource } = await this.settings.getOptions(job.unitGuid);
     if (warnOnMissingResource && isEmpty(job.resources)) {
       if (!(await this.ask('Job.CreateJobNoRessourceWarrning'))) return false;
     }

@@ -129,7 +129,7 @@ export class JobProgressService {
       createdOnClient: true,
       activatedDate: now,
     });
-    const options = await this.globalSettings.getOptions();
+    const options = await this.globalSettings.getOptions(job.unitGuid);
     if (options.transferResourceEstimateFromJobToJobHistory) {
       await this.jobHistories.transferResourcesFromJob(job, jobHistory);
     }

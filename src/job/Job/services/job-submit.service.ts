@@ -52,8 +52,7 @@ export class JobSubmitService {
     createDocument: (picture) => this.api.CreateDocument(picture),
     keepDocumentNo: ({ guid }, documentNo) => this.pictures.keepDocumentNo(guid, documentNo),
     send: async (picture, file) => {
-      const { unit, documentNo } = picture;
-      const { guid } = await this.api.sendFile(file, unit?.unitNo, documentNo ?? '');
+      const { guid } = await this.api.sendFile(picture, file);
       await this.pictures.markAsUploaded(picture, guid);
     },
     // Its change is that of its job.

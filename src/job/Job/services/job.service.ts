@@ -204,18 +204,21 @@ export class JobService extends LocalBusinessService<JobEntity> {
     return job;
   }
 
-  async isMissingMandatoryResources({ resources }: JobEntity): Promise<boolean> {
-    const { resourcesMandatory } = await this.globalSettings.getOptions();
+  async isMissingMandatoryResources({ resources, unitGuid }: JobEntity): Promise<boolean> {
+    const { resourcesMandatory } = await this.globalSettings.getOptions(unitGuid);
     return !!resourcesMandatory && this.userRights.haveResourceUserRights() && isEmpty(resources);
   }
 
-  async isMissingMandatoryJobGroup({ jobGroups }: JobEntity): Promise<boolean> {
-    const { jobGroupMandatory } = await this.globalSettings.getOptions();
+  async isMissingMandatoryJobGroup({ jobGroups, unitGuid }: JobEntity): Promise<boolean> {
+    const { jobGroupMandatory } = await this.globalSettings.getOptions(unitGuid);
     return !!jobGroupMandatory && this.userRights.haveJobGroupUserRights() && isEmpty(jobGroups);
   }
 
-  async isMissingMandatoryResponsible({ responsibleUserGuid }: JobEntity): Promise<boolean> {
-    const { responsibleMandatoryOnJob } = await this.globalSettings.getOptions();
+  async isMissingMandatoryResponsible({
+    responsibleUserGuid,
+    unitGuid,
+  }: JobEntity): Promise<boolean> {
+    const { responsibleMandatoryOnJob } = await this.globalSettings.getOptions(unitGuid);
     return (
       !!responsibleMandatoryOnJob &&
       this.userRights.haveResourceUserRights() &&

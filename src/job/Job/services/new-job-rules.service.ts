@@ -25,7 +25,7 @@ export class NewJobRulesService {
   private readonly settings = inject(GlobalSettingsBase);
 
   async findMissing(job: JobEntity): Promise<ReadonlySet<MandatoryPart>> {
-    const { jobNameMandatory } = await this.settings.getOptions();
+    const { jobNameMandatory } = await this.settings.getOptions(job.unitGuid);
     const isMissing: Record<MandatoryPart, boolean> = {
       ...(await this.jobs.findMissingOnJobHistory(job)),
       component: isNullOrEmpty(job.componentGuid),

@@ -142,7 +142,7 @@ describe('registration screens', () => {
       const fixture = await open(JobHistoryResourcesComponent, 'j');
       add(fixture);
       await vi.waitFor(() => expect(alerts).toHaveLength(1));
-      expect(alerts[0]).toContain('Your user is missing in the selected unit');
+      expect(alerts[0]).toContain('Your user is missing in the unit of this job');
       expect(await rows()).toEqual([]);
     });
 

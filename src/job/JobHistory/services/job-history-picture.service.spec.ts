@@ -75,8 +75,7 @@ describe('JobHistoryPictureService', () => {
     const postFile = vi
       .spyOn(TestBed.inject(PelmoraApiService), 'postFile')
       .mockResolvedValue({ guid: 'sent photo' });
-    const unitNo = picture.unit!.unitNo;
-    const answer = await pictures.sendJobhistoryPicture(new FormData(), unitNo, documentNo!);
+    const answer = await pictures.sendJobhistoryPicture(picture, new FormData());
     await pictures.afterSubmitJobHistoryPicture(picture, answer.guid);
 
     expect(sandbox.requests.to('Documents')[0].body).toMatchObject({

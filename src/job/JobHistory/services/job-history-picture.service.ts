@@ -23,8 +23,7 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
     createDocument: (picture) => this.createDocument(picture),
     keepDocumentNo: ({ guid }, documentNo) => this.databaseService.keepDocumentNo(guid, documentNo),
     send: async (picture, file) => {
-      const { unit, documentNo } = picture;
-      const { guid } = await this.sendJobhistoryPicture(file, unit?.unitNo, documentNo ?? '');
+      const { guid } = await this.sendJobhistoryPicture(picture, file);
       await this.afterSubmitJobHistoryPicture(picture, guid);
     },
   };
@@ -77,8 +76,8 @@ export class JobHistoryPictureService extends BusinessBaseService<JobHistoryPict
     return this.apiService.CreateDocument(picture);
   }
 
-  sendJobhistoryPicture(file: FormData, unitNo: string | null | undefined, documentNo: string) {
-    return this.apiService.sendFile(file, unitNo, documentNo);
+  sendJobhistoryPicture(picture: PictureToSend, file: FormData) {
+    return this.apiService.sendFile(picture, file);
   }
 
   /** The picture's own change stays pending: the picture still has to travel with its job history. */

@@ -83,13 +83,13 @@ export class JobHistoryService extends LocalBusinessService<JobHistoryEntity> {
   }
 
   async isMissingMandatoryResources(jobHistory: JobHistoryEntity): Promise<boolean> {
-    const { resourceMandatoryJobHistory } = await this.globalSettings.getOptions();
-    return !!resourceMandatoryJobHistory && this.getTotalManhoursUsed(jobHistory) <= 0;
+    const options = await this.globalSettings.getOptions(jobHistory.unitGuid);
+    return !!options.resourceMandatoryJobHistory && this.getTotalManhoursUsed(jobHistory) <= 0;
   }
 
   async isMissingMandatoryRemark(jobHistory: JobHistoryEntity): Promise<boolean> {
-    const { jobHistoryRemarkMandatory } = await this.globalSettings.getOptions();
-    return !!jobHistoryRemarkMandatory && !hasRemark(jobHistory);
+    const options = await this.globalSettings.getOptions(jobHistory.unitGuid);
+    return !!options.jobHistoryRemarkMandatory && !hasRemark(jobHistory);
   }
 
   /** A job that is being made here has no stored groups yet: its own links decide. */
@@ -126,7 +126,7 @@ export class JobHistoryService extends LocalBusinessService<JobHistoryEntity> {
 
   /** Neither stored nor on the job history yet, and without hours. */
   async createJobHistoryResourceForCurrentUser(jobHistory: JobHistoryEntity) {
-    const user = await this.users.getLoggedInUserForUnit();
+    const user = await this.users.getLoggedInUserForUnit(jobHistory.unitGuid);
     if (!user) throw this.describeMissingUser();
     return this.createJobHistoryResource(jobHistory, user.guid, user.userNo, user.name);
   }
@@ -152,7 +152,7 @@ export class JobHistoryService extends LocalBusinessService<JobHistoryEntity> {
 
   /** Every planned resource finds its line in the new job history; the hours are still to be entered. */
   async transferResourcesFromJob(job: JobEntity, jobHistory: JobHistoryEntity): Promise<void> {
-    const { registerHoursOverDays } = await this.globalSettings.getOptions();
+    const { registerHoursOverDays } = await this.globalSettings.getOptions(jobHistory.unitGuid);
     const doneDate = registerHoursOverDays ? getNewDateToday().toISOString() : undefined;
     const planned = (job.resources ?? []).map(({ resourceGuid, resourceNo, resourceName }) =>
       this.createJobHistoryResource(jobHistory, resourceGuid, resourceNo, resourceName, doneDate),

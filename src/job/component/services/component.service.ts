@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { SubmitService } from '@/shared/changeLog/services/submit.service';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
-import type { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import type { ComponentEntity } from '../model/component.entity';
 import { ComponentApiService } from './component-api.service';
@@ -40,7 +39,7 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
    * them along also where nobody has moved the component, and not every user may change one.
    */
   async updateGpsComponent(changed: ComponentEntity): Promise<ComponentEntity> {
-    const unitNo = this.submitter.requireUnit(await this.getUnitOf(changed));
+    const unitNo = this.submitter.requireUnit(await this.units.getUnitOrSelected(changed.unitGuid));
     const pending = await this.changeLog.getPendingOf(changed.guid);
     const component = await this.getByID(changed.componentNo ?? '', unitNo);
     const { gpsLatitude, gpsLongitude } = changed;
@@ -55,7 +54,7 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
 
   /** What the server says of the component now. The device keeps which job was done on it last. */
   async confirm(component: ComponentEntity): Promise<ComponentEntity> {
-    const { unitNo } = await this.getUnitOf(component);
+    const { unitNo } = await this.units.getUnitOrSelected(component.unitGuid);
     const current = await this.getByID(component.componentNo ?? '', unitNo);
     const { latestHistoryGuid } = current;
     await this.updateOrInsertEntity(Object.assign(component, { latestHistoryGuid }));
@@ -64,7 +63,7 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
 
   /** Puts the component under another one, on the server first. Without a parent the server decides. */
   async moveComponent(component: ComponentEntity, parent?: ComponentEntity): Promise<void> {
-    const { unitNo } = await this.getUnitOf(component);
+    const { unitNo } = await this.units.getUnitOrSelected(component.unitGuid);
     // What others have changed meanwhile stays.
     const current = await this.getByID(component.componentNo ?? '', unitNo);
     const parentComponentNo = parent?.componentNo ?? undefined;
@@ -72,9 +71,5 @@ export class ComponentService extends BusinessBaseService<ComponentEntity> {
     const { componentNameStructure, componentNoStructure, latestHistoryGuid } = moved;
     const answer = { componentNameStructure, componentNoStructure, latestHistoryGuid };
     await this.updateOrInsertEntity(Object.assign(component, answer));
-  }
-
-  private async getUnitOf(component: ComponentEntity): Promise<UnitEntity> {
-    return (await this.units.getUnitForEntity(component)) ?? this.units.getSelectedUnit();
   }
 }

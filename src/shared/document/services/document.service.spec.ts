@@ -5,6 +5,8 @@ import { JobMSDocumentEntity } from '@/job/Job/model/job-ms-document.entity';
 import { AlertService } from '@/shared/services/alert.service';
 import { PlatformService } from '@/shared/services/platform.service';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
+import { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { UnitService } from '@/shared/unit/services/unit.service';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { logIn } from '@/testing/test-device';
 import { DocumentLinkBaseEntity } from '../model/document-link-base.entity';
@@ -100,6 +102,17 @@ describe('DocumentService', () => {
     sandbox.faults.add({ action: 'status', status: 200, body: {}, path: 'Auth' });
     await documents.openDocument(document({}));
     expect(shown).toEqual([expect.stringContaining('gave no permission')]);
+  });
+
+  it('reads a document in the unit of its job, whichever is chosen', async () => {
+    const { guid: unitGuid, unitNo } = sandbox.state.units.all()[1];
+    const unit = Object.assign(new UnitEntity(), { guid: unitGuid, unitNo });
+    await TestBed.inject(UnitService).updateOrInsertEntity(unit);
+    sandbox.requests.clear();
+    await documents.openDocument(document({ unitGuid }));
+    await documents.openMSDocument(rule('a'), unitGuid);
+    const read = sandbox.requests.all().filter(({ method }) => method === 'GET');
+    expect(read.map((request) => request.unitNo)).toEqual([unitNo, unitNo, unitNo]);
   });
 
   it('opens pages of the web only', async () => {

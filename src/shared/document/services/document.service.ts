@@ -70,7 +70,7 @@ export class DocumentService {
   }
 
   private async openFile(document: DocumentLinkBaseEntity, downloadUrl?: string): Promise<void> {
-    const { unitNo } = await this.units.getSelectedUnit();
+    const { unitNo } = await this.units.getUnitOrSelected(document.unitGuid);
     const token = await this.authentication.getDocumentlinkToken(unitNo);
     const address = this.addToken(downloadUrl ?? this.api.getUrl(document), token);
     const type = getMimeType(document);
@@ -87,7 +87,9 @@ export class DocumentService {
     const unit = unitGuid ? await this.units.getByGuid(unitGuid) : undefined;
     const connection = await this.settings.getDatabaseSettings();
     const answer =
-      unit && connection && (await this.authentication.getFileDownloadToken(connection));
+      unit &&
+      connection &&
+      (await this.authentication.getFileDownloadToken(connection, unit.unitNo));
     const address = this.addToken(
       this.api.getMsDocumentUrl(document, unit?.unitNo),
       answer?.accessToken,

@@ -7,9 +7,10 @@ import type { DocumentLinkBaseEntity } from '../model/document-link-base.entity'
 import { describeNewDocument } from '../model/new-document';
 
 /** A picture whose unit is at hand: that unit's token carries it to the server. */
-export type PictureToSend = Pick<DocumentLinkBaseEntity, 'guid' | 'documentGroupNo'> & {
-  unit?: { unitNo?: string | null } | null;
-};
+export type PictureToSend = Pick<
+  DocumentLinkBaseEntity,
+  'guid' | 'unitGuid' | 'documentGroupNo' | 'documentNo'
+> & { unit?: { unitNo?: string | null } | null };
 
 /** The base of the clients that send pictures: first the server makes a document, then it takes the file. */
 export abstract class PictureApiService<Row extends object> extends ApiBaseService<Row> {
@@ -31,25 +32,25 @@ export abstract class PictureApiService<Row extends object> extends ApiBaseServi
   }
 
   async sendFile(
+    { documentNo, unitGuid, unit }: PictureToSend,
     file: FormData,
-    unitNo: string | null | undefined,
-    documentNo: string,
   ): Promise<DocumentLinkBaseEntity> {
-    const path = `Documents/${encodeURIComponent(documentNo)}/file${await this.getImageQuery()}`;
+    const query = await this.getImageQuery(unitGuid);
+    const path = `Documents/${encodeURIComponent(documentNo ?? '')}/file${query}`;
     const document = await this.apiService.postFile<DocumentLinkBaseEntity | null>(
       this,
       path,
       file,
-      unitNo,
+      unit?.unitNo,
     );
     if (!document?.guid) throw this.describeRefusal(document, path);
     return document;
   }
 
   /** Newer servers reduce a picture as it arrives. */
-  private async getImageQuery(): Promise<string> {
+  private async getImageQuery(unitGuid: string | null | undefined): Promise<string> {
     if (!(await this.globalSettings.serverReaches(IMAGE_SETTINGS_SINCE))) return '';
-    const options = await this.globalSettings.getOptions();
+    const options = await this.globalSettings.getOptions(unitGuid);
     const { imageDimension, imageQuality } = options.getDefaultImageSettings(this.imageArea);
     if (!imageDimension || isNullOrUndefined(imageQuality)) return '';
     return `?imageDimension=${imageDimension}&imageQuality=${imageQuality}`;

@@ -57,7 +57,7 @@ describe('OptionsService', () => {
     delete options.defaultImageDimension;
     await service.replaceOptions(options);
     await service.replaceOptions(options);
-    const stored = await TestBed.inject(GlobalSettingsBase).getOptions();
+    const stored = await TestBed.inject(GlobalSettingsBase).getOptions(unit.guid);
     expect(stored.guid).toBe(options.guid);
     expect(stored.defaultImageDimension).toBe('DimensionOriginal');
     expect(stored.imageSettings?.length).toBe(options.imageSettings?.length);

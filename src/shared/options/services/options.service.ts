@@ -3,6 +3,7 @@ import { serverHas } from '@/shared/api/search/versioned-columns';
 import { EntityBaseModel } from '@/shared/model/entity-base.model';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
+import { statement } from '@/tools/database/sql';
 import { castObject } from '@/tools/object-creator';
 import {
   IMAGE_SETTINGS_SINCE,
@@ -35,13 +36,15 @@ export class OptionsService extends BusinessBaseService<OptionsEntity> {
     return this.withImageSettings(options, () => this.apiService.getOfficeImageSettings());
   }
 
-  /** Puts fetched options, and the image settings they bring, in the place of the stored ones. */
+  /** Puts fetched options, and the image settings they bring, in the place of the unit's stored ones. */
   async replaceOptions(options: OptionsEntity): Promise<void> {
     const { guid: unitGuid } = await this.units.getSelectedUnit();
     await this.databaseService.batch([
       ...(unitGuid ? this.databaseService.deleteForUnitStatements(unitGuid) : []),
       ...this.databaseService.upsertStatements([options]),
-      ...(options.imageSettings ? this.imageSettings.deleteAllStatements() : []),
+      ...(options.imageSettings
+        ? [statement('DELETE FROM optionsImageSetting WHERE optionsGuid = ?', options.guid)]
+        : []),
       ...this.imageSettings.upsertStatements(options.imageSettings ?? []),
     ]);
   }

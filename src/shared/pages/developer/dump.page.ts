@@ -76,8 +76,8 @@ export class DumpPage implements OnInit {
   private readonly pane = inject(IonRouterOutlet, { optional: true });
 
   async ngOnInit(): Promise<void> {
-    const { unitNo } = await this.units.getSelectedUnit();
-    const options = await this.settings.getOptions();
+    const { guid, unitNo } = await this.units.getSelectedUnit();
+    const options = await this.settings.getOptions(guid);
     const license = await this.settings.getLicense();
     const connection = await this.settings.getDatabaseSettings();
     this.unitNo.set(unitNo);

@@ -4,6 +4,7 @@ import type { OptionsEntity } from '@/shared/options/model/options.entity';
 import { OptionsService } from '@/shared/options/services/options.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { UserService } from '@/shared/user/services/user.service';
+import { newGuid } from '@/tools/guid';
 import { SynchronizationBase, type SynchronizationStep } from './synchronization-base';
 
 const RESET_TITLE = 'Clearing Ios Data sync';
@@ -64,7 +65,9 @@ function overrideWithOffice(options: OptionsEntity, office: OptionsEntity): void
   if (!office.imageSettings) return;
   options.defaultImageDimension = office.defaultImageDimension;
   options.defaultImageQuality = office.defaultImageQuality;
+  // Each unit keeps a copy of its own, for the pictures that wait there when the user goes on in another one.
+  const { guid: optionsGuid, unitGuid } = options;
   options.imageSettings = office.imageSettings.map((setting) =>
-    Object.assign(setting, { optionsGuid: options.guid }),
+    Object.assign(setting, { guid: newGuid(), unitGuid, optionsGuid }),
   );
 }

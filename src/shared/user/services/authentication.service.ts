@@ -85,8 +85,10 @@ export class AuthenticationService implements ApiCaller {
     return answer?.accessToken;
   }
 
-  async getFileDownloadToken({ login, password }: Credentials): Promise<LogInAnswer> {
-    const { unitNo } = await this.units.getSelectedUnit();
+  async getFileDownloadToken(
+    { login, password }: Credentials,
+    unitNo: string | null | undefined,
+  ): Promise<LogInAnswer> {
     await this.authenticate(login, password, unitNo);
     return this.apiService.get(this, 'Auth/FileDownloadToken', unitNo);
   }

@@ -39,10 +39,11 @@ describe('UserService', () => {
     await users.LogUserIn(user('before', 'ship'));
     await users.LogUserIn(user('here', 'ship', { userNo: '7' }));
     expect((await users.getLoggedInUser())?.guid).toBe('here');
-    expect((await users.getLoggedInUserForUnit())?.guid).toBe('there');
+    expect((await users.getLoggedInUserForUnit(undefined))?.guid).toBe('there');
+    expect((await users.getLoggedInUserForUnit('ship'))?.guid).toBe('here');
     await users.LogUserOff();
     expect(await users.getLoggedInUser()).toBeUndefined();
-    expect(await users.getLoggedInUserForUnit()).toBeUndefined();
+    expect(await users.getLoggedInUserForUnit('ship')).toBeUndefined();
   });
 
   it('finds colleagues of a unit by number, name or guid', async () => {

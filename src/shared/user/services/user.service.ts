@@ -28,9 +28,11 @@ export class UserService extends BusinessBaseService<UserEntity> {
     return this.databaseService.getLoggedInUser();
   }
 
-  /** The user's record in the chosen unit: registrations are made in its name. */
-  async getLoggedInUserForUnit(): Promise<UserEntity | undefined> {
-    const { guid } = await this.units.getSelectedUnit();
+  /** The user's record in the unit of a job, or else in the chosen one: registrations are made in its name. */
+  async getLoggedInUserForUnit(
+    unitGuid: string | null | undefined,
+  ): Promise<UserEntity | undefined> {
+    const { guid } = await this.units.getUnitOrSelected(unitGuid);
     return guid ? this.databaseService.getLoggedInUserForUnit(guid) : undefined;
   }
 

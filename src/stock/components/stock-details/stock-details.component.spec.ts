@@ -102,6 +102,19 @@ describe('the stock of an item', () => {
     expect(await count('stockAdjustment')).toBe(isTaken ? 1 : 0);
   });
 
+  it('keeps to its own unit while another one is chosen', async () => {
+    await query(`UPDATE unit SET MarkedForSynchronization = 0`);
+    await query(`INSERT INTO unit (guid, MarkedForSynchronization) VALUES ('plant', 1)`);
+    await query(`INSERT INTO options (guid, unitGuid, sparePartTextOnStockAdjustments)
+      VALUES ('o', 'ship', 1)`);
+    await open(StockDetailsComponent);
+    await type('1');
+    await tap();
+    expect(alerts).toEqual(['Description is Mandatory']);
+    await open(StockMovementComponent);
+    expect(TestBed.inject(StockMovementService).destinationUnit()?.guid).toBe('ship');
+  });
+
   it('needs a description where the office wants one', async () => {
     await query(`INSERT INTO options (guid, unitGuid, sparePartTextOnStockAdjustments)
       VALUES ('o', 'ship', 1)`);

@@ -74,8 +74,8 @@ export class StockDetailsComponent extends StockBaseComponent {
       this.warehouseGuid(),
       this.itemLocationGuid(),
     );
-    const { sparePartTextOnStockAdjustments } = await this.settings.getOptions();
     const item = await this.items.getItemWithWarehouses(this.itemGuid());
+    const { sparePartTextOnStockAdjustments } = await this.settings.getOptions(item?.unitGuid);
     const isFoundFromTop = this.stock.position.breadcrumbObjects.length === 0;
     const place = { warehouseGuid: this.warehouseGuid(), locationNo: selected?.locationNo };
     this.descriptionMandatory.set(sparePartTextOnStockAdjustments === true);

@@ -8,6 +8,7 @@ import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { AlertService } from '@/shared/services/alert.service';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
 import { TypedNumberService } from '@/shared/services/typed-number.service';
+import { UnitService } from '@/shared/unit/services/unit.service';
 import { NavigationService } from '@/tools/navigation.service';
 import { OneAtATime } from '@/tools/one-at-a-time';
 import { StockAdjustmentService } from '../../services/stock-adjustment.service';
@@ -40,6 +41,7 @@ export class StockMovementComponent extends StockBaseComponent {
   protected readonly movements = inject(StockMovementService);
   private readonly adjustments = inject(StockAdjustmentService);
   private readonly settings = inject(GlobalSettingsBase);
+  private readonly units = inject(UnitService);
   private readonly typedNumbers = inject(TypedNumberService);
   private readonly navigation = inject(NavigationService);
   private readonly alerts = inject(AlertService);
@@ -69,12 +71,13 @@ export class StockMovementComponent extends StockBaseComponent {
 
   async ionViewWillEnter() {
     const license = await this.settings.getLicense();
+    const places = [this.itemGuid(), this.warehouseGuid(), this.itemLocationGuid()] as const;
+    const origin = await this.movements.initializeData(...places);
     this.unitSelectionEnabled.set(license?.fleetManagementRole === 'Fleet');
     if (!this.unitSelectionEnabled()) {
-      this.movements.setSelectedUnit(await this.settings.getSelectedUnit());
+      this.movements.setSelectedUnit(await this.units.getUnitOrSelected(origin?.item.unitGuid));
     }
-    const places = [this.itemGuid(), this.warehouseGuid(), this.itemLocationGuid()] as const;
-    this.origin.set((await this.movements.initializeData(...places)) ?? null);
+    this.origin.set(origin ?? null);
   }
 
   protected onUnitClick() {

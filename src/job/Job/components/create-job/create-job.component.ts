@@ -82,7 +82,7 @@ export class CreateJobComponent extends JobComponentBase {
   private readonly tests = new LatestLoad();
 
   protected override async afterJobLoaded() {
-    this.options.set(await this.settings.getOptions());
+    this.options.set(await this.settings.getOptions(this.job()?.unitGuid));
     await this.refreshBrokenRules();
   }
 

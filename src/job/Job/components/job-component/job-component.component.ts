@@ -21,7 +21,7 @@ import { JobPartComponent } from '../job-part/job-part.component';
             </ion-label>
           </ion-item>
           <job-histories-item
-            [owner]="{ componentNo: job.componentNo }"
+            [owner]="{ componentNo: job.componentNo, unitGuid: job.unitGuid }"
             (selected)="open('Component/ComponentJobHistoryView')"
           />
         </ion-list>

@@ -17,7 +17,7 @@ import { JobPartComponent } from '../job-part/job-part.component';
           <document-link-list
             [headerText]="group.header | translate"
             [documents]="group.documents"
-            [jobNo]="job()?.jobNo"
+            [job]="job()"
           />
         } @empty {
           <p class="empty-row">{{ 'General.NothingHere' | translate }}</p>

@@ -28,7 +28,7 @@ interface Part {
         </ion-item>
       }
       <job-histories-item
-        [owner]="{ jobNo: job().jobNo }"
+        [owner]="{ jobNo: job().jobNo, unitGuid: job().unitGuid }"
         (selected)="selected.emit('JobJobHistoryView')"
       />
     </ion-list>

@@ -22,7 +22,7 @@ import { JobPartComponent } from '../job-part/job-part.component';
             </h2>
             <p class="long-text">{{ procedure.procedureText }}</p>
             @if (procedure.documents?.length) {
-              <document-link-list [documents]="procedure.documents!" [jobNo]="job()?.jobNo" />
+              <document-link-list [documents]="procedure.documents!" [job]="job()" />
             }
           </section>
         }

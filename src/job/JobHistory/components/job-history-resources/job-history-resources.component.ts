@@ -40,13 +40,9 @@ export class JobHistoryResourcesComponent extends JobHistoryComponentBase {
   protected readonly otherRegistrations = signal<JobHistoryResourceEntity[]>([]);
   protected readonly myManhours = computed(() => sumManhours(this.myRegistrations()));
 
-  override async ngOnInit(): Promise<void> {
-    const { registerHoursOverDays } = await this.settings.getOptions();
-    this.registerHoursOverDays.set(registerHoursOverDays === true);
-    await super.ngOnInit();
-  }
-
   protected override async afterJobHistorySet(jobHistory: JobHistoryEntity) {
+    const { registerHoursOverDays } = await this.settings.getOptions(jobHistory.unitGuid);
+    this.registerHoursOverDays.set(registerHoursOverDays === true);
     const service = this.jobHistoryService;
     this.myRegistrations.set(await service.getRegistrationsForCurrentUser(jobHistory));
     const others = await service.getRegistrationsForOtherUsers(jobHistory);

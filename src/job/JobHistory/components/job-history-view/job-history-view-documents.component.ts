@@ -19,7 +19,7 @@ import { OneJobHistoryViewBase } from './job-history-view.base';
       @if (jobHistoryDocuments.hasValue() && jobhistoryView.hasValue()) {
         <document-link-list
           [documents]="jobHistoryDocuments.value()"
-          [jobNo]="jobhistoryView.value().jobNo"
+          [job]="jobhistoryView.value()"
         />
       }
     </jobhistoryview-part>

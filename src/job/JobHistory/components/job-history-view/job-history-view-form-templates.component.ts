@@ -64,7 +64,7 @@ export class JobHistoryViewFormTemplatesComponent extends OneJobHistoryViewBase 
     return this.alone(async () => {
       this.isOpening.set(true);
       try {
-        const { unitNo } = await this.settings.getSelectedUnit();
+        const { unitNo } = await this.units.getUnitOrSelected(this.unitGuid());
         const guid = await this.formService.getFormGuid(kolvaneForm?.kolvaneFormNo ?? '', unitNo);
         // Whoever did not wait for the answer is at work elsewhere.
         if (!this.life.destroyed) this.openBelow(`FormWizardPage/${guid}`);

@@ -53,8 +53,12 @@ import { JobHistoryViewBase } from './job-history-view.base';
 export class JobHistoryViewListComponent extends JobHistoryViewBase {
   protected readonly jobHistories = resource({
     params: () => (this.dataAvailable() ? (this.subject().no ?? '') : undefined),
-    loader: ({ params: no }) =>
-      this.histories.getJobHistories(this.openedFromJob ? { jobNo: no } : { componentNo: no }),
+    loader: ({ params: no }) => {
+      const unitGuid = this.unitGuid();
+      return this.histories.getJobHistories(
+        this.openedFromJob ? { jobNo: no, unitGuid } : { componentNo: no, unitGuid },
+      );
+    },
   });
 
   protected override goBack(): void {

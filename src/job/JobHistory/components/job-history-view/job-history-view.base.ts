@@ -30,6 +30,7 @@ export abstract class JobHistoryViewBase extends JobComponentBase {
     if (component) return { no: component.componentNo, name: component.name };
     return { no: job?.componentNo, name: job?.componentName };
   });
+  protected readonly unitGuid = computed(() => (this.component() ?? this.job())?.unitGuid);
   protected override readonly title = computed(() =>
     String(this.numberAndName.transform(this.subject().no, this.subject().name)),
   );
@@ -54,8 +55,8 @@ export abstract class OneJobHistoryViewBase extends JobHistoryViewBase {
   readonly jobHistoryGuid = input<string>();
 
   protected readonly jobhistoryView = resource({
-    params: () => this.jobHistoryGuid(),
-    loader: ({ params: guid }) => this.histories.loadJobHistory(guid),
+    params: () => (this.dataAvailable() ? this.jobHistoryGuid() : undefined),
+    loader: ({ params: guid }) => this.histories.loadJobHistory(guid, this.unitGuid()),
   });
 
   /** Is read once the job history is there, which knows where it is to be had. */

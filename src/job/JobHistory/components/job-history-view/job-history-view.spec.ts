@@ -125,6 +125,22 @@ describe('the viewer of finished work', () => {
     expect(opened.slice(2)).toEqual([`${history}/Items`, path]);
   });
 
+  it.each([FROM_JOB, FROM_COMPONENT, FROM_REGISTER])(
+    'reads from %s in the unit of the job or the component, whichever is chosen',
+    async (path) => {
+      const [{ guid }] = sandbox.state.units.all();
+      await query('UPDATE unit SET MarkedForSynchronization = 0');
+      await query(`INSERT INTO unit (guid, unitNo, MarkedForSynchronization) VALUES ('u', '2', 1)`);
+      for (const table of ['job', 'component']) {
+        await query(`UPDATE ${table} SET unitGuid = ?`, [guid]);
+      }
+      await open(JobHistoryViewListComponent, path);
+      expect(texts('h2')).not.toEqual([]);
+      await open(JobHistoryViewComponent, `${path}/${findHistory()}`);
+      expect(texts('ion-item[button]')).toContain('Item usage 2');
+    },
+  );
+
   it('counts the parts of a job history, and opens none that is empty', async () => {
     await open(JobHistoryViewComponent, `${FROM_JOB}/${findHistory()}`);
     expect(texts('ion-item[button]')).toEqual([

@@ -32,10 +32,12 @@ describe('DocumentLinkListComponent', () => {
     const waiting = Object.assign(new JobDocumentLinkEntity(), { guid: 'w', type: 'File' });
     const fixture = TestBed.createComponent(DocumentLinkListComponent);
     fixture.componentRef.setInput('documents', [waiting, document]);
-    fixture.componentRef.setInput('jobNo', jobNo);
+    fixture.componentRef.setInput('job', jobNo && { jobNo, unitGuid: 'ship' });
     await fixture.whenStable();
     for (const row of fixture.nativeElement.querySelectorAll('ion-item')) row.click();
     await vi.waitFor(() => expect(openDocument).toHaveBeenCalled());
-    expect(openDocument.mock.calls).toEqual([[document, address]]);
+    expect(openDocument.mock.calls).toEqual([
+      [{ ...document, unitGuid: jobNo && 'ship' }, address],
+    ]);
   });
 });

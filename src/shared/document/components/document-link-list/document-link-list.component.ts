@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonIcon, IonItem, IonLabel, IonList, IonListHeader } from '@ionic/angular';
 import { attach } from 'ionicons/icons';
 import type { JobDocumentLinkEntity } from '@/job/Job/model/job-document-link.entity';
+import type { JobEntity } from '@/job/Job/model/job.entity';
 import { JobService } from '@/job/Job/services/job.service';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { GlobalSettingsBase } from '@/shared/services/global-settings.base';
@@ -59,7 +60,7 @@ export class DocumentLinkListComponent {
   readonly headerText = input<string>();
   readonly documents = input.required<readonly ListedDocument[]>();
   /** The job that the documents belong to. */
-  readonly jobNo = input<string | null>();
+  readonly job = input<Pick<JobEntity, 'jobNo' | 'unitGuid'>>();
 
   protected readonly platform = inject(PlatformService);
   protected readonly icons = { attach };
@@ -72,13 +73,17 @@ export class DocumentLinkListComponent {
     if (document.type === 'Link') return this.documentService.openLink(document);
     // A picture that still waits for its upload is not among the server's documents.
     if (isNullOrEmpty(document.documentNo)) return;
-    await this.documentService.openDocument(document, await this.findJobAddress(document));
+    // Another unit can have another job of the same number.
+    const { unitGuid } = this.job() ?? document;
+    const address = await this.findJobAddress(document);
+    await this.documentService.openDocument({ ...document, unitGuid }, address);
   }
 
   /** Newer servers ask who may see the job before they give its documents away. */
   private async findJobAddress(document: DocumentLinkBaseEntity): Promise<string | undefined> {
-    return this.jobNo() && (await this.settings.serverReaches('5.15.26.1'))
-      ? this.jobs.getJobDocumentUrl(document, this.jobNo())
+    const jobNo = this.job()?.jobNo;
+    return jobNo && (await this.settings.serverReaches('5.15.26.1'))
+      ? this.jobs.getJobDocumentUrl(document, jobNo)
       : undefined;
   }
 }
