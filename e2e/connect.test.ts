@@ -107,7 +107,7 @@ describe('connecting', { concurrency: 3 }, () => {
       await page.reload();
       // The screen asks the server, too.
       await openJob(page, 'Engine department', '1003');
-      await page.getByText('Can be seen with a connection to the server only').waitFor();
+      await page.getByText('Job histories').waitFor();
     };
     assert.equal(await countIn(start), 1);
   });

@@ -17,6 +17,7 @@ import {
   IonToolbar,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { isUnanswered } from '@/errors/http-error';
 import { NewJobEntry } from '@/job/Job/components/create-job/new-job-entry';
 import type { ComponentEntity } from '@/job/component/model/component.entity';
 import { ComponentService } from '@/job/component/services/component.service';
@@ -65,7 +66,8 @@ export class ComponentDetailComponent implements OnInit {
   /** Null when it is not on the device. */
   protected readonly component = signal<ComponentEntity | null | undefined>(undefined);
   /** Whether the server knows it: a component is moved there. */
-  protected readonly enableButtons = signal<boolean | undefined>(undefined);
+  protected readonly enableButtons = signal(false);
+  protected readonly needsConnection = signal(false);
 
   async ngOnInit() {
     const component = await this.components.getByGuid(this.componentGuid());
@@ -87,10 +89,11 @@ export class ComponentDetailComponent implements OnInit {
   }
 
   private async askServer(component: ComponentEntity) {
-    const isKnown = await this.components.confirm(component).then(
-      () => true,
-      () => false,
-    );
-    this.enableButtons.set(isKnown);
+    try {
+      await this.components.confirm(component);
+      this.enableButtons.set(true);
+    } catch (error) {
+      this.needsConnection.set(isUnanswered(error));
+    }
   }
 }

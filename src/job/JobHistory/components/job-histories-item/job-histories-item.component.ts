@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import { IonBadge, IonItem, IonLabel, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { isUnanswered } from '@/errors/http-error';
 import { PlatformService } from '@/shared/services/platform.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { LatestLoad } from '@/tools/latest-load';
@@ -22,7 +23,7 @@ import { type HistoryOwner, JobHistoryViewService } from '../../services/job-his
     <ion-item button [detail]="true" [disabled]="!jobHistoryCount()" (click)="selected.emit()">
       <ion-label class="ion-text-wrap">
         {{ 'JobHistory.JobHistories' | translate }}
-        @if (jobHistoryCount() === undefined && !isLoading()) {
+        @if (needsConnection() && !isLoading()) {
           <p>{{ 'JobHistory.NeedsConnection' | translate }}</p>
         }
       </ion-label>
@@ -40,8 +41,9 @@ export class JobHistoriesItemComponent {
 
   readonly selected = output<void>();
 
-  /** Only the server knows. */
+  /** Only the server knows. Where it refuses to tell, a connection is not what is missing. */
   protected readonly jobHistoryCount = signal<number | undefined>(undefined);
+  protected readonly needsConnection = signal(false);
   protected readonly isLoading = signal(false);
 
   private readonly histories = inject(JobHistoryViewService);
@@ -56,12 +58,19 @@ export class JobHistoriesItemComponent {
   private async count(owner: HistoryOwner, isOnline: boolean): Promise<void> {
     // What was done on a component belongs to what everybody may know of it.
     const isAllowed = !('jobNo' in owner) || this.userRights.haveJobHistoryUserRights();
-    const ask = async () => (isAllowed ? this.histories.getCount(owner) : 0);
     this.isLoading.set(isOnline);
     await this.counting.run(
-      async () => (isOnline ? ask().catch(() => undefined) : undefined),
-      (count) => {
+      async () => {
+        if (!isOnline) return { needsConnection: true };
+        try {
+          return { count: isAllowed ? await this.histories.getCount(owner) : 0 };
+        } catch (error) {
+          return { needsConnection: isUnanswered(error) };
+        }
+      },
+      ({ count, needsConnection = false }) => {
         this.jobHistoryCount.set(count);
+        this.needsConnection.set(needsConnection);
         this.isLoading.set(false);
       },
     );

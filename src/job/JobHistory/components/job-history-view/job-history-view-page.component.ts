@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, input, output, type Resource } from '@angular/core';
 import { IonContent, IonHeader, IonSpinner } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
+import { NotFetchedPipe } from './not-fetched.pipe';
 
 /** The frame of a screen that lives from the server: what stands inside it shows once the data are there. */
 @Component({
   selector: 'jobhistoryview-page',
-  imports: [IonContent, IonHeader, IonSpinner, ToolbarComponent, TranslatePipe],
+  imports: [IonContent, IonHeader, IonSpinner, NotFetchedPipe, ToolbarComponent],
   template: `
     <ion-header>
       <oxa-toolbar [title]="title()" [showBackButton]="true" (back)="back.emit()" />
@@ -16,8 +16,8 @@ import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
         <ion-spinner class="loading" aria-hidden="true" />
       } @else if (data().hasValue()) {
         <ng-content />
-      } @else if (data().error()) {
-        <p class="empty-hint">{{ 'JobHistory.NotReached' | translate }}</p>
+      } @else if (data().error(); as failure) {
+        <p class="empty-hint">{{ failure | notFetched }}</p>
       }
     </ion-content>
   `,

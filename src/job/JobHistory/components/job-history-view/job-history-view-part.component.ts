@@ -11,6 +11,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { JobHistoryView } from '../../model/job-history-view.model';
 import { JobHistoryViewPageComponent } from './job-history-view-page.component';
 import { JobHistoryViewTitleComponent } from './job-history-view-title.component';
+import { NotFetchedPipe } from './not-fetched.pipe';
 
 /** The frame of a screen with one part of a job history; its rows stand inside it. */
 @Component({
@@ -21,6 +22,7 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
     IonSpinner,
     JobHistoryViewPageComponent,
     JobHistoryViewTitleComponent,
+    NotFetchedPipe,
     TranslatePipe,
   ],
   template: `
@@ -42,8 +44,8 @@ import { JobHistoryViewTitleComponent } from './job-history-view-title.component
         </ion-list-header>
         <ng-content />
       </section>
-      @if (rows().error()) {
-        <p class="empty-hint">{{ 'JobHistory.NotReached' | translate }}</p>
+      @if (rows().error(); as failure) {
+        <p class="empty-hint">{{ failure | notFetched }}</p>
       } @else if (rows().value()?.length === 0) {
         <p class="empty-row">{{ 'General.NothingHere' | translate }}</p>
       }

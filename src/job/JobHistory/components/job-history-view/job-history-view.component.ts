@@ -9,6 +9,7 @@ import {
   IonSpinner,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { isUnanswered } from '@/errors/http-error';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { isVersionAtLeast } from '@/tools/versions';
 import { JobHistoryViewPageComponent } from './job-history-view-page.component';
@@ -52,7 +53,7 @@ interface Part {
           <ion-item button [detail]="true" [disabled]="!count(part)" (click)="openBelow(part.path)">
             <ion-label class="ion-text-wrap">
               {{ part.caption | translate }}
-              @if (part.rows.error()) {
+              @if (isUnanswered(part.rows.error())) {
                 <p>{{ 'JobHistory.NeedsConnection' | translate }}</p>
               }
             </ion-label>
@@ -78,6 +79,7 @@ interface Part {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class JobHistoryViewComponent extends OneJobHistoryViewBase {
+  protected readonly isUnanswered = isUnanswered;
   private readonly userRights = inject(UserRightService);
 
   private readonly jobHistoryFormTemplatesAvailable = computed(() =>

@@ -102,7 +102,7 @@ describe('the viewer of finished work', () => {
     sandbox.faults.add({ action: 'refuse' });
     expect(await count()).toEqual(unknown);
     sandbox.state.sessions.closeAll();
-    expect(await count()).toEqual(unknown);
+    expect(await count()).toEqual(['Job histories']);
   });
 
   it.each([
@@ -160,8 +160,12 @@ describe('the viewer of finished work', () => {
   it('calls no part empty that the server does not send', async () => {
     sandbox.faults.add({ action: 'status', status: 500, path: '*/Resources' });
     await open(JobHistoryViewComponent, `${FROM_JOB}/${findHistory()}`);
+    const others = ['Documents 0', 'Forms 1'];
+    expect(texts('ion-item[button]')).toEqual(['Item usage 2', 'Resources', ...others]);
+    sandbox.faults.add({ action: 'refuse', path: '*/Resources' });
+    await open(JobHistoryViewComponent, `${FROM_JOB}/${findHistory()}`);
     const unknown = 'Resources Can be seen with a connection to the server only';
-    expect(texts('ion-item[button]')).toEqual(['Item usage 2', unknown, 'Documents 0', 'Forms 1']);
+    expect(texts('ion-item[button]')).toEqual(['Item usage 2', unknown, ...others]);
   });
 
   it('asks for no items without the right, nor for forms of an older server', async () => {
@@ -193,16 +197,17 @@ describe('the viewer of finished work', () => {
     expect(opened).toHaveLength(1);
   });
 
-  it('says so when the server cannot be reached', async () => {
-    await sandbox.close();
+  it.each([
+    { status: 403, reason: /^You do not have user rights/ },
+    { status: undefined, reason: /^The job histories could not be fetched. Check the connection/ },
+  ])('says why nothing comes: $status', async ({ status, reason }) => {
+    sandbox.faults.add({ action: status ? 'status' : 'refuse', status, times: 0 });
     route.snapshot.url = FROM_JOB.split('/').map((path) => ({ path }));
     fixture = TestBed.createComponent(JobHistoryViewListComponent);
     fixture.componentRef.setInput('jobGuid', 'j');
     await vi.waitFor(async () => {
       await fixture.whenStable();
-      expect(texts('.empty-hint')).toEqual([
-        'The job histories could not be fetched. Check the connection and try again.',
-      ]);
+      expect(texts('.empty-hint')).toEqual([expect.stringMatching(reason)]);
     });
   });
 });
