@@ -34,7 +34,7 @@ async function takeOver(page: Page, { state }: Sandbox, unitNos: string[]): Prom
   await dialog.getByRole('button', { name: 'Synchronize' }).click();
 }
 
-test('nobody takes over a device while work of another user waits there', async () => {
+test('nobody takes over a device while work of another user waits there, which he is shown', async () => {
   const { page, sandbox } = await app.newDevice('phone');
   await setUp(page, sandbox);
   await openJob(page, 'Engine department', '1003');
@@ -48,9 +48,10 @@ test('nobody takes over a device while work of another user waits there', async 
   await page.locator('ion-menu').getByText('Log out').click();
   await button(page, 'Yes').click();
   await button(page, 'OK').click();
-  await page.locator('synchronization-page').waitFor({ state: 'detached' });
-  await page.waitForTimeout(500);
+  await page.getByText('Not sent. Tap to read why.').waitFor();
   assert.equal(await page.locator('switch-user').count(), 0);
+  await synchronize(page);
+  await page.getByText('Everything is synced').waitFor();
 });
 
 test('a device goes on to the next one when a user with unsent work has left for good', async () => {

@@ -157,8 +157,8 @@ export class SideMenuComponent {
     if (pending && !(await SynchronizationPage.show(this.modals, SynchronizationType.Submit))) {
       return;
     }
-    // What was refused would go in the next user's name.
-    if (pending && (await this.changes.hasPendingChanges())) return;
+    // What is left would go in the next user's name. Here the user can send it or give it up.
+    if (pending && (await this.changes.hasPendingChanges())) return this.changesClicked();
     await this.closeMenu();
     await SwitchUserPage.show(this.modals);
     await this.loadUser();
