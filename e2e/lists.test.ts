@@ -38,24 +38,16 @@ test('a list on a phone is where a job was opened, with that marked, and begins 
   assert.equal(await list.evaluate((element) => element.scrollTop), 0);
 });
 
-test('the menu closes after a tap, even one that comes while it is still moving in', async () => {
-  const { page, sandbox } = await app.newDevice('phone');
-  await setUp(page, sandbox);
-  await page.goto(`${app.url}/?ionic:animated=true`);
-  await button(page, 'Menu').click();
-  // Nobody taps what has not begun to show.
-  await page.locator('ion-menu.show-menu').getByText('Forms').dispatchEvent('click');
-  await page.locator('form-category-list').waitFor();
-  await page.locator('ion-menu').waitFor({ state: 'hidden' });
-});
-
-test('the search box has the cursor when its screen has opened, also by way of the menu', async () => {
+test('the search box has the cursor when its screen has opened, also after an early tap in the menu', async () => {
   const { page, sandbox } = await app.newDevice('phone');
   await setUp(page, sandbox);
   await page.goto(`${app.url}/?ionic:animated=true`);
   await page.locator('job-list-overview oxa-searchbar input:focus').waitFor();
-  for (const area of ['Components', 'Jobs'] as const) {
-    await openMenu(page, area);
+  for (const area of ['Components', 'Jobs']) {
+    await button(page, 'Menu').click();
+    // The menu is still moving in, but nobody taps what has not begun to show.
+    await page.locator('ion-menu.show-menu').getByText(area).dispatchEvent('click');
+    await page.locator('ion-menu').waitFor({ state: 'hidden' });
     await page.locator('oxa-searchbar input:focus').waitFor();
   }
 });

@@ -11,7 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
-import { IonButton, IonIcon, IonSearchbar, MenuController } from '@ionic/angular';
+import { IonButton, IonIcon, IonSearchbar } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeCircle, qrCodeOutline } from 'ionicons/icons';
 import { Subject } from 'rxjs';
@@ -56,7 +56,6 @@ export class OxaSearchBarComponent {
   /** The page knows of this text. */
   private reported = '';
   private readonly box = viewChild(IonSearchbar);
-  private readonly menu = inject(MenuController);
   private readonly scanner = inject(ScannerService);
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
@@ -148,9 +147,9 @@ export class OxaSearchBarComponent {
     clear?.setAttribute('aria-label', this.translate.instant('General.Clear') as string);
   }
 
-  /** The menu by which the user came here keeps the focus until it has closed. */
+  /** The menu by which the user came here has the focus until it has closed, and may only just be moving in. */
   private async takeFocus() {
-    const menu = await this.menu.getOpen();
+    const menu = document.querySelector('ion-menu.show-menu');
     if (menu) {
       await new Promise((resolve) => menu.addEventListener('ionDidClose', resolve, { once: true }));
     }
