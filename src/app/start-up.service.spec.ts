@@ -34,14 +34,14 @@ describe('the start of the app', () => {
     PelmoraApiService.customHeader = undefined;
   });
 
-  it('brings the user back to the last place, also when one setting is damaged', async () => {
+  it('is at the last place before the user can go elsewhere, also when one setting is damaged', async () => {
+    const startUp = TestBed.inject(StartUpService);
     const navigate = vi.spyOn(TestBed.inject(NavigationService), 'NavigateSideMenu');
     await storage.setSideMenuPage(SideMenuPage.Stock);
     await storage.setLastLocationPath('Stock');
     localStorage.setItem('lastFilter', '{"cut off');
-    navigate.mockResolvedValue();
+    navigate.mockImplementation(async () => expect(startUp.appIsReady()).toBe(false));
 
-    const startUp = TestBed.inject(StartUpService);
     await startUp.initializeApp();
 
     expect(startUp.appIsReady()).toBe(true);

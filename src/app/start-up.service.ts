@@ -93,9 +93,10 @@ export class StartUpService {
     await this.setCustomHttpHeader();
 
     registerLocales();
+    // Later it would take a quick user back from where he has gone.
+    await this.restoreLastPlace();
     this.appIsReady.set(true);
     await this.comfort(() => this.setupTextZoomHandling());
-    await this.restoreLastPlace();
     await this.comfort(hideSplashScreen);
     await this.comfort(() => this.restoredPictures.watch());
     await this.comfort(() => this.menu.swipeGesture(false, 'start'));
