@@ -6,7 +6,7 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { query } from './test-database';
 import { workMeanwhile } from './test-engineer';
-import { runToEnd, sendRealFiles, setUpPhone, takeImage } from './test-phone';
+import { becomeQuiet, runToEnd, sendRealFiles, setUpPhone, takeImage } from './test-phone';
 import { startTestDevice, startTestServer } from './test-server';
 import { works } from './works';
 
@@ -28,6 +28,7 @@ export class PlayedDay {
     const sandbox = await startTestServer();
     setUpOffice(sandbox, {});
     await setUpPhone();
+    await becomeQuiet(sandbox);
     for (const work of works) await work.doOffline(sandbox.state);
     const day = new PlayedDay(sandbox, takeImage());
     await BaseDatabaseEntity.connection.destroy();

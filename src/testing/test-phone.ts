@@ -72,12 +72,15 @@ export function takeImage(): Uint8Array {
   return memoryDriver(BaseDatabaseEntity.connection).databaseConnection.export();
 }
 
-/** What nobody waits for, such as confirmations, is over once the server has heard nothing for a while. */
+/**
+ * What nobody waits for, such as confirmations, is over once the server has heard nothing for a while. That is
+ * counted in turns, each of which lets requests arrive: on a busy machine, time alone passes without any.
+ */
 export async function becomeQuiet({ requests }: Sandbox): Promise<void> {
   let heard: number;
   do {
     heard = requests.all().length;
-    await new Promise((resolve) => setTimeout(resolve, 10));
+    for (let turn = 0; turn < 10; turn++) await new Promise((resolve) => setTimeout(resolve, 1));
   } while (
     requests.all().length > heard ||
     requests.all().some(({ status, fault }) => status === undefined && !fault)

@@ -86,11 +86,14 @@ describe('a run in which a request is refused', () => {
         }
         if (faults.length > 0) failures.push([`${status} for ${kind}`, ...faults].join('\n'));
       };
-      const kinds = [...usual.kinds];
-      for (const [index, kind] of kinds.entries()) {
-        const sample = isSubmit(kind) ? [statuses[index % statuses.length]] : [];
-        for (const status of isWholeSet ? statuses : sample) await judge(kind, status);
-      }
+      // Of the other requests some come late, from the run before: these alone have the same order each time.
+      const sample = [...usual.kinds]
+        .filter(isSubmit)
+        .map((kind, index) => [kind, statuses[index % statuses.length]] as const);
+      const all = [...usual.kinds].flatMap((kind) =>
+        statuses.map((status) => [kind, status] as const),
+      );
+      for (const [kind, status] of isWholeSet ? all : sample) await judge(kind, status);
       expect(failures).toEqual([]);
     },
     isWholeSet ? 3_600_000 : 600_000,

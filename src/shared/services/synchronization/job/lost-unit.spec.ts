@@ -4,7 +4,7 @@ import { Refusal } from '../../../../../sandbox/router.ts';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { prepareOffice, workOffline } from '@/testing/test-engineer';
-import { sendRealFiles, setUpPhone, synchronize } from '@/testing/test-phone';
+import { runToEnd, sendRealFiles, setUpPhone, synchronize } from '@/testing/test-phone';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 
 const files = vi.hoisted(() => ({
@@ -46,7 +46,7 @@ it.each([
     } else account.unitNos = [PLANT_NO];
     await chooseUnit(PLANT_NO);
     sandbox.requests.clear();
-    await synchronize();
+    expect(await runToEnd(sandbox)).toBeUndefined();
     const refused = (await changeLog.getPendingChanges()).filter((change) => change.hasSyncErrors);
     expect(refused).toHaveLength(done);
     for (const { refusal } of refused) expect(refusal).toMatch(fault.reason);
