@@ -66,6 +66,14 @@ export class PlayedDay {
     });
   }
 
+  /** What may have arrived all the same is taken back in the office first. Answers like `run`. */
+  async giveUpRefused(): Promise<string | undefined> {
+    await this.discardRefused();
+    await this.run();
+    await this.discardRefused();
+    return this.run();
+  }
+
   /** The user gives up what is marked as refused. */
   async discardRefused(): Promise<void> {
     const changes = TestBed.inject(ChangesService);

@@ -159,11 +159,7 @@ describe('a run that is interrupted', () => {
         }
         if (attempt === 1) await (correction ??= day.correctWork());
         else if (hasEndedWell) {
-          // What may have arrived all the same is taken back in the office first.
-          for (const _ of ['taken back', 'forgotten']) {
-            await day.discardRefused();
-            await day.run();
-          }
+          await day.giveUpRefused();
           return { ...moments, result: await day.describe() };
         }
       }

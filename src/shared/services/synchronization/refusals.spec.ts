@@ -57,9 +57,8 @@ describe('a run in which a request is refused', () => {
       const failure = await day.run();
       const waiting = await day.readPending();
       day.sandbox.faults.strike = () => undefined;
-      if (givesUp) await day.discardRefused();
-      const last = await day.run();
-      if (!givesUp) await day.discardRefused();
+      const next = givesUp ? undefined : await day.run();
+      const last = next ?? (await day.giveUpRefused());
       return { kinds, failure, waiting, last, result: await day.describe() };
     } finally {
       await BaseDatabaseEntity.connection.destroy();
