@@ -84,7 +84,10 @@ export async function openBrowserDatabase(): Promise<DataSource> {
     (savedState) =>
       betweenStatements(connection, () => {
         if (stateOf(connection) === savedState) return undefined;
-        return { bytes: exportImage(driver.databaseConnection), state: stateOf(connection) };
+        return {
+          bytes: driver.databaseConnection.export() as Uint8Array<ArrayBuffer>,
+          state: stateOf(connection),
+        };
       }),
     // A run is at work.
     () => !checksKeys(driver.databaseConnection),
@@ -114,7 +117,7 @@ export async function openMemoryDatabase(
 
 /**
  * Before very much is written in a browser: the database's simulated file grows in small steps and is
- * copied at each. Room given at once is its own until the image is saved.
+ * copied at each.
  */
 export async function reserveRoom(connection: DataSource): Promise<void> {
   const opened = openings.get(connection);
@@ -122,8 +125,9 @@ export async function reserveRoom(connection: DataSource): Promise<void> {
   const driver = memoryDriver(connection);
   await betweenStatements(connection, () => {
     const small = driver.databaseConnection;
-    driver.databaseConnection = openWithRoom(small, exportImage(small));
-    setUp(driver.databaseConnection, checksKeys(small));
+    driver.databaseConnection = openWithRoom(small, small.export());
+    driver.databaseConnection.run(`PRAGMA foreign_keys = ${checksKeys(small)}`);
+    keepPagesAtHand(driver.databaseConnection);
     small.close();
     openings.set(connection, opened + 1);
   });
@@ -149,21 +153,8 @@ function stateOf(connection: DataSource): string {
   return `${openings.get(connection)} ${rows.values[0][0]} ${schema.values[0][0]}`;
 }
 
-/** Exporting reopens the database, which forgets how it was set up. */
-function exportImage(database: Database): Uint8Array<ArrayBuffer> {
-  const keysChecked = checksKeys(database);
-  const bytes = database.export() as Uint8Array<ArrayBuffer>;
-  setUp(database, keysChecked);
-  return bytes;
-}
-
 function checksKeys(database: Database): SqlValue {
   return database.exec('PRAGMA foreign_keys')[0].values[0][0];
-}
-
-function setUp(database: Database, keysChecked: SqlValue): void {
-  database.run(`PRAGMA foreign_keys = ${keysChecked}`);
-  keepPagesAtHand(database);
 }
 
 /**
