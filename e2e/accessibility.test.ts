@@ -26,7 +26,7 @@ describe('screen readers, keyboards and gloves', { concurrency: 2 }, () => {
       for (const [path, address] of screens.filter((_, index) => index % 2 === turn)) {
         await openScreen(device.page, address);
         obstacles.push(...(await findObstacles(device.page, path)));
-        // The kit names it first.
+        // Ionic names it first.
         const unnamed = device.page.locator('[aria-label=reset]').first();
         await unnamed
           .waitFor({ state: 'detached', timeout: 5000 })

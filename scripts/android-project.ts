@@ -15,7 +15,7 @@ const permissions = [
   'ACCESS_COARSE_LOCATION',
   'ACCESS_FINE_LOCATION',
 ];
-/** The plugins for files want both up to Android 12, also for the app's own folder. */
+/** Workaround (@capacitor/filesystem 8.1, file-transfer 2.0): they want both up to Android 12, or keep no document. */
 const formerPermissions = ['READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE'];
 
 /** The stores would hide the app from devices that lack what it may use. */

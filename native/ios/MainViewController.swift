@@ -1,6 +1,6 @@
 import WebKit
 
-/// The map page comes from the server and stands in a frame: the plugins listen to the app's own page alone.
+/// Workaround (@capacitor/ios 8.6): its plugins hear frames, too. Without this, the server's map page could call them.
 class MainViewController: CAPBridgeViewController {
     private static let channel = "bridge"
 

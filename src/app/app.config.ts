@@ -29,7 +29,7 @@ export const appConfig: ApplicationConfig = {
       swipeBackEnabled: false,
       // Left open, the page's address could allow markup in messages, which hold texts of other users.
       innerHTMLTemplatesEnabled: false,
-      // `keepFieldInView` does it for all fields; the framework's own way makes a field blink.
+      // Workaround (@ionic/angular 9.0): a field blinks as it scrolls into view. `keepFieldInView` does without.
       scrollAssist: false,
       // Whoever cannot see a screen change hears the title of the new one.
       focusManagerPriority: ['heading'],

@@ -1,6 +1,6 @@
 import { QueryFailedError } from 'typeorm';
 
-/** The database layer names its errors by their classes, which a production build shortens. */
+/** TypeORM names its errors by their classes, which a production build shortens. */
 export function toErrorText(error: unknown): string {
   return error instanceof QueryFailedError ? `QueryFailedError: ${error.message}` : String(error);
 }

@@ -95,7 +95,7 @@ export function followWrites(changed: () => void): void {
   };
 }
 
-/** The engine allows no transaction within another. */
+/** SQLite allows no transaction within another. */
 function isInTransaction(database: Database): boolean {
   try {
     database.run('BEGIN');

@@ -4,7 +4,7 @@ import { Platform } from '@ionic/angular';
 /** Above the side menu (99) and the pages, below alerts and other dialogs that may close (100). */
 const DIALOG = 99.5;
 const PAGE = 2;
-/** The framework's own answer (0) knows only pages that lie on top of others. */
+/** Ionic's own answer (0) knows only pages that lie on top of others. */
 const APP = 1;
 
 // These are called while constructing, and hold as long as what was constructed lives.

@@ -41,7 +41,7 @@ export function toDateText(value: unknown): unknown {
   // Servers leave out milliseconds, and rows of older app versions hold "2020-01-31 10:00:00.000".
   const [, day, minute, second = ':00', fraction = '.'] = LOOSE_DATE.exec(value) ?? [];
   if (day) return `${day}T${minute}${second}${fraction.slice(0, 4).padEnd(4, '0')}Z`;
-  // The library takes its time: what comes in thousands of rows goes without it.
+  // dayjs takes its time: what comes in thousands of rows goes without it.
   return (value.startsWith('/Date') ? parseUTCDateFromJSON(value) : getDate(value)).toJSON();
 }
 

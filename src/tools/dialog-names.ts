@@ -11,6 +11,7 @@ export function nameDialogs(): void {
     const opener = (popover.event as Event | undefined)?.target as HTMLElement | undefined;
     const button = opener?.closest('ion-button')?.shadowRoot?.querySelector('[aria-label]');
     const name = button?.getAttribute('aria-label');
+    // Workaround (@ionic/angular 9.0): a popover has no role. Without this, its name is not read aloud.
     popover.setAttribute('role', 'dialog');
     if (name) popover.setAttribute('aria-label', name);
   });

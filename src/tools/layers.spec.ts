@@ -9,7 +9,7 @@ it('lets the screens be heard again after two dialogs that leave at the same mom
   tell('ion-modal', 'ionModalWillPresent');
   tell('ion-alert', 'ionAlertWillPresent');
   expect(find('ion-split-pane').hasAttribute('inert')).toBe(true);
-  // The kit does this, and takes it back when it sees the last one leave.
+  // Ionic does this, and takes it back when it sees the last one leave.
   find('ion-router-outlet').setAttribute('aria-hidden', 'true');
   tell('ion-modal', 'ionModalWillDismiss');
   tell('ion-alert', 'ionAlertWillDismiss');

@@ -8,7 +8,8 @@ const CLOSED = ['Will', 'Did'].flatMap((moment) => [
 
 /**
  * Behind the menu or a dialog no screen is heard, and no key reaches it; nor does one reach the menu behind a dialog.
- * Of several dialogs the kit itself hides the lower ones: they may open in another order than they lie.
+ * Of several dialogs Ionic itself hides the lower ones: they may open in another order than they lie.
+ * Workaround (@ionic/angular 9.0): it hides only one of two panes. Without this, the other one is still read aloud.
  */
 export function hideScreensBehind(): void {
   const above = new Set<Element>();
@@ -23,7 +24,8 @@ export function hideScreensBehind(): void {
       menu?.toggleAttribute('inert', hasDialog);
       document.querySelector('ion-split-pane')?.toggleAttribute('inert', above.size > 0);
       for (const edge of edges) edge.hidden = !hasDialog;
-      // Of two dialogs that leave at the same moment, the kit takes neither for the last.
+      // Workaround (@ionic/angular 9.0): of two dialogs that leave together, neither counts as the last.
+      // Without this, no screen is heard any more.
       if (above.size === 0)
         document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
     };
@@ -33,7 +35,7 @@ export function hideScreensBehind(): void {
   for (const event of CLOSED) follow(event, (closed) => above.delete(closed));
 }
 
-/** Whoever leaves a dialog by a key must meet something outside: from there the kit leads back to its other end. */
+/** Whoever leaves a dialog by a key must meet something outside: from there Ionic leads back to its other end. */
 function createEdge(): HTMLElement {
   const edge = document.createElement('div');
   Object.assign(edge, { tabIndex: 0, ariaHidden: 'true', hidden: true });

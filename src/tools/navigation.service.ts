@@ -137,8 +137,8 @@ export class NavigationService {
   }
 
   /**
-   * The framework tells only the first pane that changes to drop its former pages. The other one
-   * would pile them up, alive and listening, so it is told as well. False when a screen refuses to be left.
+   * Workaround (@ionic/angular 9.0): only the first pane that changes drops its former pages. Without this, the other
+   * piles them up, alive and listening. False when a screen refuses to be left.
    */
   private async NavigateRoot(address: string): Promise<boolean> {
     let isRefused = false;

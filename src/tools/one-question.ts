@@ -37,7 +37,7 @@ export function askInTurn(): FactoryProvider[] {
     dialog.addEventListener(`ion${kind}DidDismiss`, () => asked.delete(dialog), { once: true });
     try {
       await question?.onDidDismiss();
-      // Made earlier, it would come up beneath what has been opened since, where nobody can answer it.
+      // Workaround (@ionic/angular 9.0): dialogs lie as they were made. Without this, one that has waited is covered.
       dialog.parentElement?.append(dialog);
       await show();
     } catch (error) {
@@ -57,7 +57,7 @@ export function askInTurn(): FactoryProvider[] {
         dialog.present = () => present(dialog, kind, show);
         return dialog;
       };
-      // The back button can be faster than the dialog that it closes.
+      // Workaround (@ionic/angular 9.0): to close what has not opened fails. Without this, so does a quick back button.
       const dismiss = controller.dismiss.bind(controller);
       controller.dismiss = async (...answer) =>
         (await controller.getTop()) ? dismiss(...answer) : false;

@@ -1,4 +1,4 @@
-/** The kit brings the user back to the button he left a screen by, but takes it out of the tab order. */
+/** Workaround (@ionic/angular 9.0): a button that opens a screen leaves the tab order. Without this, keys miss it. */
 export function keepTabOrder(): void {
   document.addEventListener('focusin', ({ target }) => {
     const opener = target as HTMLElement;

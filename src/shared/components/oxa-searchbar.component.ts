@@ -138,7 +138,7 @@ export class OxaSearchBarComponent {
     });
   }
 
-  /** The kit names them in English only. */
+  /** Workaround (@ionic/angular 9.0): it names them in English only. Without this, so they are read aloud. */
   private async nameControls(box: IonSearchbar | undefined) {
     const input = await box?.getInputElement();
     if (!input) return;
@@ -147,8 +147,9 @@ export class OxaSearchBarComponent {
     clear?.setAttribute('aria-label', this.translate.instant('General.Clear') as string);
   }
 
-  /** The menu by which the user came here has the focus until it has closed, and may only just be moving in. */
+  /** The menu by which the user came here has the focus until it has closed. */
   private async takeFocus() {
+    // Workaround (@ionic/angular 9.0): `getOpen` knows no menu that moves in. Without this, that takes the cursor.
     const menu = document.querySelector('ion-menu.show-menu');
     if (menu) {
       await new Promise((resolve) => menu.addEventListener('ionDidClose', resolve, { once: true }));

@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 
-/** The kit calls the button that empties a field "reset", in every language. */
+/** Workaround (@ionic/angular 9.0): the button that empties a field is "reset". Without this, so it is read aloud. */
 @Directive({ selector: 'ion-input[clearInput]' })
 export class ClearButtonNameDirective {
   constructor() {

@@ -4,7 +4,7 @@ import { toDateText } from '@/tools/date-helpers';
 
 /**
  * Dates are stored and read as the ISO texts by which the tables sort, and a boolean column
- * that holds the text 'false' reads as false. The layer's own rules know neither.
+ * that holds the text 'false' reads as false. TypeORM's own rules know neither.
  */
 export function keepColumnValues({ driver }: DataSource): void {
   const persist = driver.preparePersistentValue.bind(driver);

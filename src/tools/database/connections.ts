@@ -116,8 +116,8 @@ export async function openMemoryDatabase(
 }
 
 /**
- * Before very much is written in a browser: the database's simulated file grows in small steps and is
- * copied at each.
+ * Before very much is written in a browser. Workaround (sql.js 1.17): its file in memory grows in small steps and is
+ * copied at each. Without this, the first run takes longer.
  */
 export async function reserveRoom(connection: DataSource): Promise<void> {
   const opened = openings.get(connection);
@@ -140,7 +140,7 @@ export function openWithRoom({ constructor }: Database, image: Uint8Array): Data
   return new (constructor as new (image: Uint8Array) => Database)(handOver(room));
 }
 
-/** The simulated file takes the bytes themselves instead of a copy, which would touch all of them. */
+/** Workaround (sql.js 1.17): it copies the bytes that it opens. Without this, unused room takes memory, too. */
 function handOver(bytes: Uint8Array): Uint8Array {
   bytes.slice = () => bytes as Uint8Array<ArrayBuffer>;
   return bytes;

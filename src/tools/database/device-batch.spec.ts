@@ -55,7 +55,7 @@ describe('a batch on a device', () => {
     const database = {
       beginTransaction: () => call('begin'),
       commitTransaction: () => call('commit'),
-      // The engine has done so already.
+      // SQLite has done so already.
       rollbackTransaction: async () => {
         await call('rollback');
         throw new Error('cannot rollback - no transaction is active');

@@ -15,7 +15,7 @@ interface Counted {
   rows: number;
 }
 
-/** Android's plugin refuses statements that say anything else, hence the count beside them. */
+/** @capacitor-community/sqlite refuses statements that say anything else, hence the count beside them. */
 interface Message extends Counted {
   set: DeviceStatement[];
 }
@@ -76,7 +76,7 @@ function* inMessages(statements: readonly SqlStatement[]): Generator<Message, vo
   if (message.set.length > 0) yield message;
 }
 
-/** Many rows cross the bridge as JSON texts, which the engine reads by itself. */
+/** Many rows cross the bridge as JSON texts, which SQLite reads by itself. */
 export function* forDevice({
   sql,
   rows = [[]],
@@ -100,7 +100,10 @@ export function* forDevice({
   if (texts.length > 0) yield { statement, values: [`[${texts.join()}]`], rows: texts.length };
 }
 
-/** Inserts, and what is done to the rows with certain keys: before each DELETE the plugin looks through all tables. */
+/**
+ * Inserts, and what is done to the rows with certain keys. Workaround (@capacitor-community/sqlite 8.1): before each
+ * DELETE it looks through all tables. Without this, many take long.
+ */
 function forManyRows(sql: string, length: number): string | undefined {
   const placeholders = /VALUES \([?, ]+\)/.exec(sql);
   if (placeholders) {

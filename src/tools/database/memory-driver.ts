@@ -1,10 +1,10 @@
 import type { Database } from 'sql.js';
 import type { DataSource } from 'typeorm';
 
-/** What the app needs of the driver of a database in memory; the layer keeps its type to itself. */
+/** What the app needs of the driver of a database in memory; TypeORM keeps its type to itself. */
 interface MemoryDriver {
   databaseConnection: Database;
-  /** The layer calls it after every change. */
+  /** TypeORM calls it after every change. */
   autoSave: () => Promise<void>;
 }
 

@@ -1,6 +1,6 @@
 import { anyOf, where, type SqlCondition } from './sql';
 
-/** The engine refuses endless patterns, and endlessly many words. */
+/** SQLite refuses endless patterns, and endlessly many words. */
 const LONGEST_SEARCH = 200;
 
 /** As much of a search text as is looked for: whatever holds all of it holds this, too. */

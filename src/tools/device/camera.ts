@@ -18,8 +18,8 @@ export const takePicture = () => getPicture(CameraSource.Camera);
 export const choosePicture = () => getPicture(CameraSource.Photos);
 
 /**
- * The plugin has newer ways. But only this one brings a new picture back when Android ends the app meanwhile, and
- * only this one makes a JPEG of what lies in the library, where phones keep other kinds.
+ * Workaround (@capacitor/camera 8.2): what is to replace `getPhoto` loses a new picture when Android ends the app
+ * meanwhile, and makes no JPEG of what lies in the library, where phones keep other kinds.
  */
 async function getPicture(source: CameraSource): Promise<string> {
   const resultType = CameraResultType.Uri;

@@ -6,7 +6,7 @@ export type FileFailure = 'NOT_FOUND_ERR' | 'SECURITY_ERR' | 'QUOTA_EXCEEDED_ERR
 
 /** The user has refused the app its storage: old Android devices ask for it. */
 const REFUSED = ['OS-PLUG-FILE-0007', 'OS-PLUG-FLTR-0006'];
-/** The plugin has no code for it, and passes on what the system says. */
+/** Workaround (@capacitor/filesystem 8.1): it has no code for a full device. Without this, nobody reads of it. */
 const NO_ROOM = /ENOSPC|no space left|out of space|quota/i;
 
 /** The folder in which the app keeps its files, as an address of the device's file system. */
@@ -37,8 +37,8 @@ export function moveFile(from: string, to: string): Promise<void> {
 }
 
 /**
- * The same by paths from the folder of the app's data. What is named by its address, Android up to 12 takes for
- * shared storage: it asks the user, who may refuse.
+ * The same by paths from the folder of the app's data. Workaround (@capacitor/filesystem 8.1): up to Android 12 it
+ * takes an address for shared storage. Without this, the user is asked, and may refuse.
  */
 export function moveOwnFile(from: string, to: string): Promise<void> {
   return Filesystem.rename({ from, to, directory: Directory.Data });

@@ -2,7 +2,7 @@ import { CapacitorSQLite } from '@capacitor-community/sqlite';
 import { Capacitor } from '@capacitor/core';
 import { moveFile, moveOwnFile } from './files';
 
-/** Folders in the plugin's words. */
+/** Folders in the words of @capacitor-community/sqlite. */
 interface Place {
   former: string[];
   /** On an iPhone as capacitor.config.ts says. */
@@ -40,7 +40,7 @@ export async function takeOverFormerDatabase(name: string): Promise<void> {
   }
 }
 
-/** The plugin refuses where the folder is missing or empty. */
+/** Workaround (@capacitor-community/sqlite 8.1): it fails where there are none. Without this, no new device starts. */
 async function listFiles(folderPath: string): Promise<string[]> {
   const { values = [] } = await CapacitorSQLite.getMigratableDbList({ folderPath }).catch(() => ({
     values: [],

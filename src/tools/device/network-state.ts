@@ -24,7 +24,7 @@ export class NetworkState {
   }
 
   private async follow(): Promise<void> {
-    // Android calls a network without internet "not connected", such as a ship's own: the server is there.
+    // Workaround (@capacitor/network 8.0): Android's `connected` means internet. Without this, no ship synchronizes.
     const update = ({ connectionType }: ConnectionStatus) => {
       this.connected.set(connectionType !== 'none');
     };

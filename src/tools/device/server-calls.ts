@@ -35,7 +35,8 @@ const inOrder = new InOrder();
 
 /**
  * Sends a text and reads the answer once. On a device the system sends it, since the installation answers
- * no page of another origin; its general way would turn each answer into objects and texts several times.
+ * no page of another origin. Workaround (@capacitor/core 8.6): its `fetch` turns each answer into objects and texts
+ * several times. Without this, long ones take more time and memory.
  */
 export async function postText(
   url: string,
@@ -63,7 +64,7 @@ export async function postText(
   // Android leaves their names as the server writes them.
   const find = (header: string) =>
     Object.entries(answer.headers).find(([name]) => name.toLowerCase() === header)?.[1] ?? '';
-  // Where it expects JSON and finds nothing, an iPhone hands over a sentence of its own.
+  // Workaround (@capacitor/ios 8.6): it makes a sentence of an empty answer. Without this, that counts as the server's.
   const isEmpty = answer.data === '' || find('content-length') === '0';
   if (isEmpty) return { status: answer.status, ...parse('') };
   const isJson = find('content-type').includes('json');

@@ -10,7 +10,7 @@ export async function lightenStatusBar(): Promise<void> {
   const [, webView] = /Chrome\/(\d+)/.exec(navigator.userAgent) ?? [];
   if (Number(webView) < FIRST_BEHIND_STATUS_BAR) return;
   await StatusBar.setStyle({ style: Style.Dark });
-  // Android's shell sets its own idea of the style again whenever the device is turned.
+  // Workaround (@capacitor/android 8.6): a turn of the device resets the style. Without this, the clock is dark then.
   if (Capacitor.getPlatform() === 'android') {
     await SystemBars.setStyle({ style: SystemBarsStyle.Dark, bar: SystemBarType.StatusBar });
   }

@@ -97,7 +97,7 @@ describe('FormWizardPage', () => {
     const page = outlet.componentInstance.pages.createComponent(FormWizardPage);
     page.setInput('id', 'f');
     await vi.waitFor(() => expect(page.location.nativeElement.textContent).toContain('First page'));
-    // As the framework does with pages that are not on view.
+    // As Ionic does with pages that are not on view.
     page.changeDetectorRef.detach();
     const { Fields } = TestBed.inject(FormService).formWizardComponent!.formObject!;
     const field = Fields.find(({ FieldName }) => FieldName === 'a')!;

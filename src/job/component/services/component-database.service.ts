@@ -41,7 +41,7 @@ export class ComponentDatabaseService extends BaseDatabaseEntity<ComponentEntity
   /** The number of components that `searchLike` finds. */
   async searchLikeCount(text: string, condition?: SqlCondition, isQr = false): Promise<number> {
     const found = this.selectFullyPopulatedData(this.getSearchCondition(text, condition, isQr));
-    // The ORM would look for doubles among the keys.
+    // Workaround (typeorm 1.1): `getCount` looks for doubles among the keys. Without this, a search takes longer.
     const counted = await found.select('COUNT(*)', 'count').getRawOne<{ count: number }>();
     return Number(counted!.count);
   }

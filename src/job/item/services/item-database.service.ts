@@ -168,7 +168,7 @@ function hasItemCode(code: string): SqlCondition {
   return hasCode(code, ['item.itemNo', 'item.qrCode'], 'sp', ['item.guid', 'item.itemNo']);
 }
 
-/** The engine would look at an item again for each place where it lies. */
+/** SQLite would look at an item again for each place where it lies. */
 function isAmong({ sql, values }: SqlCondition): SqlCondition {
   return where(`item.guid IN (SELECT item.guid FROM item WHERE ${sql})`, values);
 }

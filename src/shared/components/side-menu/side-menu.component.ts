@@ -203,7 +203,7 @@ export class SideMenuComponent {
     await this.menu.close();
   }
 
-  /** A menu that is still on its way in does not close: after an early tap it does so now. */
+  /** Workaround (@ionic/angular 9.0): a menu moving in does not close. Without this, an early tap leaves it open. */
   protected menuDidOpen() {
     if (this.sideMenuItemClicked) void this.menu.close();
   }

@@ -21,7 +21,7 @@ const ROWS_AHEAD = 12;
 
 /**
  * Any number of records as rows of unequal height; only those on view exist. It fills the room that
- * its page leaves it. The template of a row is its content, in plain markup: a row of the screen kit
+ * its page leaves it. The template of a row is its content, in plain markup: a row of Ionic's
  * takes its height only some time after it has been drawn. What else stands in it follows the last row.
  *
  *     <oxa-virtual-list [items]="jobs()">

@@ -13,7 +13,7 @@ import type { JobEntity } from '../../model/job.entity';
 
 /**
  * One job as a row. Long lists make and drop these while the user scrolls, so it is plain markup:
- * a row of the screen kit would take its height only some time after it has been drawn.
+ * a row of Ionic's would take its height only some time after it has been drawn.
  */
 @Component({
   selector: 'job-thumbnail',
