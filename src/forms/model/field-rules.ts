@@ -14,6 +14,19 @@ export interface Bounds<Value> {
 
 type Messages = Pick<TranslateService, 'instant'>;
 
+/**
+ * The star asks for a value as long as there is none to see. Yet an emptied text and an unticked box are answers,
+ * with which a form may be submitted: it waits only for what `isUnanswered`, and for pictures and the cells of
+ * tables, where nothing is no answer.
+ */
+export function lacksValue({ Mandatory }: { Mandatory?: boolean | null }, value: unknown): boolean {
+  return !!Mandatory && !value;
+}
+
+export function isUnanswered({ Mandatory, Value }: KolvaneFormField): boolean {
+  return !!Mandatory && isNullOrUndefined(Value);
+}
+
 /** What is wrong with a field's value, one message each. An empty value has no faults. */
 export function judgeField(field: KolvaneFormField, translate: Messages): string[] {
   const { FieldType, Value } = field;

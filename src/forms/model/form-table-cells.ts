@@ -1,5 +1,6 @@
 import { parseNumber } from '@/tools/number-helper';
 import { isNullOrEmpty } from '@/tools/values';
+import { lacksValue } from './field-rules';
 import type {
   FormTemplateTableColumn,
   FormTemplateTableJSON,
@@ -33,7 +34,7 @@ export function createCell(
 
 /** A ticked box, a number other than 0 and a text are values here; anything else is none. */
 export function isMissing({ value, column }: KolvaneFormTableRowColumn): boolean {
-  return !!column?.Mandatory && !value;
+  return !!column && lacksValue(column, value);
 }
 
 /** Makes the rows that the template asks for, with its defaults. Afterwards it asks for none. */

@@ -5,8 +5,7 @@ import type {
   FieldFormFieldsTypeColumnTypes,
 } from '@/shared/model/types';
 import { tellChanged } from '@/tools/changes';
-import { isNullOrUndefined } from '@/tools/values';
-import { judgeField } from './field-rules';
+import { isUnanswered, judgeField } from './field-rules';
 import type { FormTemplateTableJSON } from './form-template-table';
 import type { KolvaneFormSignatureEntity } from './kolvane-form-signature.entity';
 
@@ -86,15 +85,11 @@ export const KolvaneFormField = {
     tellChanged(field);
   },
 
-  /**
-   * Judges the value. An empty text counts as one; pictures and tables are judged by the wizard, which
-   * alone sees them whole.
-   */
+  /** Judges the value. Pictures and tables are judged by the wizard, which alone sees them whole. */
   SetErrorMessage(translate: Pick<TranslateService, 'instant'>, field: KolvaneFormField): void {
     field.ErrorMessage = judgeField(field, translate).join('\n');
     const hasValue = field.FieldType !== 'PictureArea' && field.FieldType !== 'Table';
-    const isMissing = !!field.Mandatory && hasValue && isNullOrUndefined(field.Value);
-    field.IsBroken = field.ErrorMessage !== '' || isMissing;
+    field.IsBroken = field.ErrorMessage !== '' || (hasValue && isUnanswered(field));
     tellChanged(field);
   },
 };

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { format } from '@/tools/texts';
-import { isNullOrUndefined } from '@/tools/values';
+import { isUnanswered, lacksValue } from '../model/field-rules';
 import { countRows, isMissing } from '../model/form-table-cells';
 import type { KolvaneFormField } from '../model/kolvane-form-field';
 import type { KolvaneFormObject } from '../model/kolvane-form-object';
@@ -56,12 +56,12 @@ export class FormCheckService {
     switch (field.FieldType) {
       case 'Table':
         return this.findFaultsInTable(field, name);
-      case 'PictureArea':
-        return field.Mandatory && !photos?.some((photo) => photo.showPhoto(field.FieldName))
-          ? [fault]
-          : [];
+      case 'PictureArea': {
+        const hasPicture = photos?.some((photo) => photo.showPhoto(field.FieldName));
+        return lacksValue(field, hasPicture) ? [fault] : [];
+      }
       default: {
-        if (field.Mandatory && isNullOrUndefined(field.Value)) return [fault];
+        if (isUnanswered(field)) return [fault];
         const message =
           field.ErrorMessage ||
           (isLost ? this.translate.instant('ErrorMessage.InvalidNumberErrorMessage') : '');

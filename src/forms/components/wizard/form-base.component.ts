@@ -1,5 +1,6 @@
 import { computed, Directive, inject, input, type OnInit } from '@angular/core';
 import { follow } from '@/tools/changes';
+import { lacksValue } from '../../model/field-rules';
 import type { FieldValue, KolvaneFormField } from '../../model/kolvane-form-field';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
 import { FormFieldService, isReadOnlyForm } from '../../services/form-field.service';
@@ -15,7 +16,7 @@ export abstract class FormBaseComponent implements OnInit {
   /** The field as it is now. */
   protected readonly state = computed(() => ({ ...follow(this.field()) }));
   protected readonly IsReadonly = computed(() => isReadOnlyForm(follow(this.form())));
-  protected readonly ShowMandatory = computed(() => this.isMissing());
+  protected readonly ShowMandatory = computed(() => lacksValue(this.state(), this.state().Value));
 
   ngOnInit() {
     void this.fields.prepare(this.field(), this.form());
@@ -24,10 +25,5 @@ export abstract class FormBaseComponent implements OnInit {
   protected setValue(value: FieldValue) {
     this.field().Value = value;
     this.fields.ValidateField(this.field(), this.form());
-  }
-
-  protected isMissing(): boolean {
-    const { Mandatory, Value } = this.state();
-    return !!Mandatory && !Value;
   }
 }

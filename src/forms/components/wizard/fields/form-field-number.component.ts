@@ -1,5 +1,5 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { isNullOrUndefined } from '@/tools/values';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { isUnanswered } from '../../../model/field-rules';
 import { NumberEntryComponent } from '../entries/number-entry.component';
 import { FormBaseComponent } from '../form-base.component';
 import { FormFieldFrameComponent } from '../form-field-helper/form-field-frame.component';
@@ -27,8 +27,5 @@ import { FormFieldFrameComponent } from '../form-field-helper/form-field-frame.c
 })
 export class FormFieldNumberComponent extends FormBaseComponent {
   /** 0 is a value. */
-  protected override isMissing(): boolean {
-    const { Mandatory, Value } = this.state();
-    return !!Mandatory && isNullOrUndefined(Value);
-  }
+  protected override readonly ShowMandatory = computed(() => isUnanswered(this.state()));
 }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonBadge } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { lacksValue } from '../../../model/field-rules';
 import { FormBaseComponent } from '../form-base.component';
 import { FormFieldButtonComponent } from '../form-field-helper/form-field-button.component';
 import { SubPageService } from '../sub-page.service';
@@ -42,10 +43,9 @@ export class FormFieldPictureComponent extends FormBaseComponent {
     const { FieldName } = this.state();
     return this.form().photos?.filter((photo) => photo.showPhoto(FieldName)).length;
   });
-
-  protected override isMissing(): boolean {
-    return !!this.state().Mandatory && !this.countPhotos();
-  }
+  protected override readonly ShowMandatory = computed(() =>
+    lacksValue(this.state(), this.countPhotos()),
+  );
 
   protected goToPhotos() {
     return this.subPages.open(this.field(), this.form(), `PhotosPage/${String(this.IsReadonly())}`);
