@@ -9,6 +9,11 @@ const database = {
   group: ['typeorm'],
   message: 'A screen asks a business service; it never talks to a table.',
 };
+const dates = {
+  group: ['@angular/common'],
+  importNames: ['DatePipe', 'formatDate'],
+  message: 'Records hold local time as if it were UTC: show their dates with the pipe `dateText`.',
+};
 
 /**
  * Packages that only some rooms may use; scripts/check-imports.ts judges the imports between our own files.
@@ -60,5 +65,6 @@ export default tseslint.config(
     ['src/**/components/**/*.ts', 'src/**/pages/**/*.ts', 'src/app/*.component.ts'],
     plugins,
     database,
+    dates,
   ),
 );

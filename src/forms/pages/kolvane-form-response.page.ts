@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonCard, IonCardContent, IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -10,7 +9,6 @@ import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
 @Component({
   selector: 'kolvane-form-response',
   imports: [
-    DatePipe,
     DateTextPipe,
     IonCard,
     IonCardContent,
@@ -29,7 +27,7 @@ import { FormSubPageBase } from '../components/wizard/form-sub-page.base';
           <ion-card-content>
             <p class="quiet">
               {{ response.createUserNo }} ·
-              {{ response.createDate | dateText | date: 'short' : 'UTC' }}
+              {{ response.createDate | dateText: 'short' }}
             </p>
             <p class="text">{{ response.text }}</p>
           </ion-card-content>

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -9,17 +8,18 @@ import {
 } from '@angular/core';
 import { IonItem, IonLabel, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { toRecordDate } from '@/tools/date-helpers';
 import { DayPickerComponent } from './day-picker.component';
 
 /** A row with a day to pick: `[(day)]` is its start, as records hold it. */
 @Component({
   selector: 'oxa-day-input',
-  imports: [DatePipe, IonItem, IonLabel, TranslatePipe],
+  imports: [DateTextPipe, IonItem, IonLabel, TranslatePipe],
   template: `
     <ion-item button detail (click)="pick()">
       <ion-label>{{ 'General.Date' | translate }}</ion-label>
-      <span slot="end">{{ day() | date: 'shortDate' : 'UTC' }}</span>
+      <span slot="end">{{ day() | dateText }}</span>
     </ion-item>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,8 +1,9 @@
-import { DatePipe, DecimalPipe } from '@angular/common';
+import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonItem, IonLabel, IonList, IonListHeader } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ChangeLogService } from '@/shared/changeLog/services/change-log.service';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { AlertService } from '@/shared/services/alert.service';
 import { DeletableRowComponent } from './deletable-row.component';
 
@@ -19,7 +20,7 @@ export interface ShownReading {
 @Component({
   selector: 'oxa-readings',
   imports: [
-    DatePipe,
+    DateTextPipe,
     DecimalPipe,
     DeletableRowComponent,
     IonItem,
@@ -35,7 +36,7 @@ export interface ShownReading {
         <oxa-deletable-row #row [disabled]="!canDelete()" (delete)="onDelete(reading)">
           <ion-item [button]="canDelete()" [detail]="false" (click)="row.ask()">
             <ion-label class="ion-text-wrap">
-              <h3>{{ reading.valueDate | date: 'shortDate' : 'UTC' }}</h3>
+              <h3>{{ reading.valueDate | dateText }}</h3>
               @if (reading.readingPeriod) {
                 <p>{{ reading.readingPeriod }}</p>
               }

@@ -1,7 +1,8 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { cssColor, readableCssColor } from '../components/chip-color';
 import { AmountFormatPipe } from './amount.pipe';
 import { shortenComponentStructure } from './component-structure';
+import { writeDate } from './date-text.pipe';
 import { highlight } from './highlight';
 import { KeysPipe } from './keys.pipe';
 import { PagePipe } from './page.pipe';
@@ -65,6 +66,18 @@ it('picks the fields of a page and the records of a filter', () => {
   const filtered = (part?: string) => new SearchFilterPipe().transform(records, part);
   expect(filtered('pu')).toEqual([records[0]]);
   expect(filtered()).toBe(records);
+});
+
+it.each(['America/New_York', 'Asia/Tokyo'])('writes the dates of records in %s', (timeZone) => {
+  vi.stubEnv('TZ', timeZone);
+  const write = (date: Date | string) => writeDate(date, 'en', 'yyyy-MM-dd HH:mm');
+  expect(write('2027-01-03T23:30:00.000Z')).toBe('2027-01-03 23:30');
+  expect(write('2027-01-03')).toBe('2027-01-03 00:00');
+  expect(write('/Date(1798934400000)/')).toBe('2027-01-03 00:00');
+  expect(write(new Date(2027, 0, 3, 0, 5))).toBe('2027-01-03 00:05');
+  expect(write('some day')).toBeNull();
+  expect(write('')).toBeNull();
+  vi.unstubAllEnvs();
 });
 
 it.each([

@@ -1,8 +1,9 @@
-import { DatePipe, DecimalPipe } from '@angular/common';
+import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RecordListComponent } from '@/shared/components/record-list/record-list.component';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { WithUnitPipe } from '@/shared/pipes/with-unit.pipe';
 import { CounterService } from '../../services/counter.service';
 
@@ -10,7 +11,7 @@ import { CounterService } from '../../services/counter.service';
 @Component({
   selector: 'counters',
   imports: [
-    DatePipe,
+    DateTextPipe,
     DecimalPipe,
     RecordListComponent,
     RowOfDirective,
@@ -35,7 +36,7 @@ import { CounterService } from '../../services/counter.service';
         </span>
         <span class="quiet">
           {{ 'General.Date' | translate }}:
-          {{ counter.latestReadingDate | date: 'shortDate' : 'UTC' }}
+          {{ counter.latestReadingDate | dateText }}
         </span>
       </ng-template>
     </oxa-record-list>

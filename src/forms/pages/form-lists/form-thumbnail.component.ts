@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonLabel } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
@@ -10,7 +9,7 @@ import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
 /** One form in a list: what it is about, and how far it is. */
 @Component({
   selector: 'form-thumbnail',
-  imports: [DatePipe, DateTextPipe, IonLabel],
+  imports: [DateTextPipe, IonLabel],
   template: `
     <img alt="" [src]="'./assets/images/FormsApp_menu_' + image() + '.svg'" />
     <ion-label class="ion-text-wrap">
@@ -21,7 +20,7 @@ import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
       </p>
       <p class="state">
         <span>{{ form().unitNoName }}</span>
-        <span>{{ form().reportDate | dateText | date: 'short' : 'UTC' }}</span>
+        <span>{{ form().reportDate | dateText: 'short' }}</span>
       </p>
     </ion-label>
   `,

@@ -1,10 +1,11 @@
-import { DatePipe, DecimalPipe } from '@angular/common';
+import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonButton, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { WorkEntry } from '@/shared/changeLog/model/change-owner';
 import type { Change } from '@/shared/changeLog/services/changes.service';
 import { PictureComponent } from '@/shared/document/components/picture/picture.component';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { ManhourPipe } from '@/shared/pipes/manhour.pipe';
 
 type WayOut = 'delete' | 'keep' | 'send again';
@@ -12,7 +13,7 @@ type WayOut = 'delete' | 'keep' | 'send again';
 /** Why a change was not taken, and what it would bring: it may have to be entered elsewhere. */
 @Component({
   selector: 'change-dialog',
-  imports: [DatePipe, DecimalPipe, IonButton, ManhourPipe, PictureComponent, TranslatePipe],
+  imports: [DateTextPipe, DecimalPipe, IonButton, ManhourPipe, PictureComponent, TranslatePipe],
   templateUrl: './change-dialog.component.html',
   styleUrl: './change-dialog.component.scss',
   host: { class: 'ion-page' },

@@ -1,4 +1,4 @@
-import { DatePipe, DecimalPipe, NgTemplateOutlet } from '@angular/common';
+import { DecimalPipe, NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import {
   type InfiniteScrollCustomEvent,
@@ -25,6 +25,7 @@ import { type Change, ChangesService } from '@/shared/changeLog/services/changes
 import { LeftPanelFooterComponent } from '@/shared/components/left-panel-footer.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { SynchronizationType } from '@/shared/model/types';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { AlertService } from '@/shared/services/alert.service';
 import { ManhourPipe } from '@/shared/pipes/manhour.pipe';
 import { LatestLoad } from '@/tools/latest-load';
@@ -38,7 +39,7 @@ const ROWS_AT_A_TIME = 50;
 @Component({
   selector: 'changes-page',
   imports: [
-    DatePipe,
+    DateTextPipe,
     DecimalPipe,
     IonBadge,
     IonContent,

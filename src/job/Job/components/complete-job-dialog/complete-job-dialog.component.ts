@@ -1,10 +1,10 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { IonButton, IonIcon, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { calendarOutline } from 'ionicons/icons';
 import { DayPickerComponent } from '@/shared/components/day-picker.component';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { toRecordDate } from '@/tools/date-helpers';
 import { isNullOrEmpty } from '@/tools/values';
 import type { JobEntity } from '../../model/job.entity';
@@ -12,13 +12,13 @@ import type { JobEntity } from '../../model/job.entity';
 /** Asks whether the job is really to be finalized, and when it was done. */
 @Component({
   selector: 'complete-job-dialog',
-  imports: [DatePipe, IonButton, IonIcon, TranslatePipe],
+  imports: [DateTextPipe, IonButton, IonIcon, TranslatePipe],
   template: `
     <div class="question">
       <h1>{{ 'Job.FinalizeJobQuestion' | translate }}</h1>
       <p id="done-date">{{ 'Job.Done' | translate }}</p>
       <button type="button" aria-describedby="done-date" (click)="pickDay()">
-        {{ selectedDate() | date: 'longDate' }}
+        {{ selectedDate() | dateText: 'longDate' }}
         <ion-icon aria-hidden="true" [icon]="calendar" />
       </button>
     </div>

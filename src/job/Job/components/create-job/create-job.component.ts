@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import {
@@ -25,6 +24,7 @@ import { OxaInputItemComponent } from '@/shared/components/oxa-input-item.compon
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { RequiredIfDirective } from '@/shared/directives/required-if.directive';
 import type { OptionsEntity } from '@/shared/options/model/options.entity';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { AlertService } from '@/shared/services/alert.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
@@ -45,7 +45,7 @@ import { JobComponentBase } from '../job-component.base';
   selector: 'create-job',
   imports: [
     ComponentChoiceComponent,
-    DatePipe,
+    DateTextPipe,
     FormsModule,
     IonBadge,
     IonButton,

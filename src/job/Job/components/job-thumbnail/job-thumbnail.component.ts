@@ -1,10 +1,10 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { locationSharp } from 'ionicons/icons';
 import { OxaChipComponent } from '@/shared/components/oxa-chip.component';
 import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { EnumValuePipe } from '@/shared/pipes/enum-value.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { GeoLocationHelper } from '@/shared/services/geo-location-helper';
@@ -18,7 +18,7 @@ import type { JobEntity } from '../../model/job.entity';
 @Component({
   selector: 'job-thumbnail',
   imports: [
-    DatePipe,
+    DateTextPipe,
     EnumValuePipe,
     FormatComponentStructurePipe,
     IonIcon,

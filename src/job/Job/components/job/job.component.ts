@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -25,6 +24,7 @@ import { JobHistoryOverviewComponent } from '@/job/JobHistory/components/job-his
 import { OxaChipComponent } from '@/shared/components/oxa-chip.component';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { FormatComponentStructurePipe } from '@/shared/pipes/component-structure.pipe';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { EventsService } from '@/shared/services/events.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
@@ -46,7 +46,7 @@ const SCROLL_TIME = 300;
 @Component({
   selector: 'job',
   imports: [
-    DatePipe,
+    DateTextPipe,
     FormatComponentStructurePipe,
     IonBadge,
     IonButton,

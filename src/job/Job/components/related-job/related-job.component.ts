@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import {
   IonBadge,
@@ -9,6 +8,7 @@ import {
   IonListHeader,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { JobComponentBase } from '../job-component.base';
 import { JobPartComponent } from '../job-part/job-part.component';
@@ -17,7 +17,7 @@ import { JobPartComponent } from '../job-part/job-part.component';
 @Component({
   selector: 'related-job',
   imports: [
-    DatePipe,
+    DateTextPipe,
     IonBadge,
     IonItem,
     IonItemDivider,
@@ -41,7 +41,7 @@ import { JobPartComponent } from '../job-part/job-part.component';
           </ion-item>
           <ion-item>
             <ion-label>{{ 'Job.NextDate' | translate }}</ion-label>
-            <span slot="end">{{ job.nextDate | date: 'shortDate' : 'UTC' }}</span>
+            <span slot="end">{{ job.nextDate | dateText }}</span>
           </ion-item>
           <ion-item button detail (click)="open('JobText')">
             <ion-label class="ion-text-wrap">

@@ -1,4 +1,4 @@
-import { formatDate } from '@angular/common';
+import { writeDate } from '@/shared/pipes/date-text.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import type { Coordinates } from '@/shared/services/geo-location-helper';
 import { isNullOrUndefined } from '@/tools/values';
@@ -48,7 +48,7 @@ function toPoint(job: JobEntity, locale: string) {
     no: job.jobNo || null,
     name: job.name ?? '',
     description: job.text ?? '',
-    nextDate: job.nextDate ? formatDate(job.nextDate, 'shortDate', locale, 'UTC') : null,
+    nextDate: writeDate(job.nextDate, locale),
     componentNoName: noName.transform(job.componentNo, job.componentName),
     componentStructure: job.componentNameStructure ?? '',
   };

@@ -1,15 +1,15 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon, IonItem, IonLabel } from '@ionic/angular';
 import { DeletableRowComponent } from '@/shared/components/deletable-row.component';
 import { person } from 'ionicons/icons';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { ManhourPipe } from '@/shared/pipes/manhour.pipe';
 import type { JobHistoryResourceEntity } from '../../model/job-history-resource.entity';
 
 /** Somebody's hours. */
 @Component({
   selector: 'jobhistory-resource-item',
-  imports: [DatePipe, DeletableRowComponent, IonIcon, IonItem, IonLabel, ManhourPipe],
+  imports: [DateTextPipe, DeletableRowComponent, IonIcon, IonItem, IonLabel, ManhourPipe],
   template: `
     <oxa-deletable-row [disabled]="!canEdit()" (delete)="delete.emit()">
       <ion-item
@@ -25,7 +25,7 @@ import type { JobHistoryResourceEntity } from '../../model/job-history-resource.
         <div slot="end">
           <strong>{{ jobHistoryResource().manhour | manhour }}</strong>
           @if (registerHoursOverDays()) {
-            <span>{{ jobHistoryResource().resourceDoneDate | date: 'shortDate' : 'UTC' }}</span>
+            <span>{{ jobHistoryResource().resourceDoneDate | dateText }}</span>
           }
         </div>
       </ion-item>

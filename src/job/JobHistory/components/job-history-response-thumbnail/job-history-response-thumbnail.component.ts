@@ -1,20 +1,20 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonItem, IonLabel } from '@ionic/angular';
 import { DeletableRowComponent } from '@/shared/components/deletable-row.component';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import type { JobHistoryResponseEntity } from '../../model/job-history-response.entity';
 
 /** Somebody's remark. `disabled`: it cannot be deleted, but always be opened. */
 @Component({
   selector: 'jobhistory-response-thumbnail',
-  imports: [DatePipe, DeletableRowComponent, IonItem, IonLabel],
+  imports: [DateTextPipe, DeletableRowComponent, IonItem, IonLabel],
   template: `
     <oxa-deletable-row [disabled]="disabled()" (delete)="delete.emit()">
       <ion-item button detail (click)="selected.emit()">
         <ion-label class="ion-text-wrap">
           <p class="head">
             <span>{{ response().userNo }}</span>
-            <span>{{ response().createDate | date: 'short' : 'UTC' }}</span>
+            <span>{{ response().createDate | dateText: 'short' }}</span>
           </p>
           <span class="text">{{ response().text }}</span>
         </ion-label>

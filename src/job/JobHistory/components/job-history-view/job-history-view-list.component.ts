@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, resource } from '@angular/core';
 import { IonItem, IonLabel, IonList, IonListHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -12,7 +11,6 @@ import { JobHistoryViewBase } from './job-history-view.base';
 @Component({
   selector: 'jobhistoryview-list',
   imports: [
-    DatePipe,
     DateTextPipe,
     IonItem,
     IonLabel,
@@ -32,7 +30,7 @@ import { JobHistoryViewBase } from './job-history-view.base';
             <ion-item button [detail]="true" (click)="openBelow(history.guid)">
               <ion-label class="ion-text-wrap">
                 <h2>
-                  {{ history.linkDate | dateText | date: 'shortDate' : 'UTC' }} -
+                  {{ history.linkDate | dateText }} -
                   {{ history.status | jobHistoryStatus }}
                 </h2>
                 @if (!openedFromJob) {

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonItem, IonLabel, IonListHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,7 +12,6 @@ import { JobHistoryStatusPipe } from './job-history-status.pipe';
 @Component({
   selector: 'jobhistoryview-title',
   imports: [
-    DatePipe,
     DateTextPipe,
     FormatComponentStructurePipe,
     IonItem,
@@ -31,7 +29,7 @@ import { JobHistoryStatusPipe } from './job-history-status.pipe';
         <h2>{{ history.liveJobNo | noname: history.liveJobName }}</h2>
         <p>
           {{ 'Job.Done' | translate }}:
-          {{ history.linkDate | dateText | date: 'shortDate' : 'UTC' }}
+          {{ history.linkDate | dateText }}
         </p>
         <p>{{ 'General.Status' | translate }}: {{ history.status | jobHistoryStatus }}</p>
       </ion-label>

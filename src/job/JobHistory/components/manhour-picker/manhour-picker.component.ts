@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -9,6 +8,7 @@ import {
 } from '@angular/core';
 import { IonButton, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { ManhourPipe, manhoursToNumber, splitManhours } from '@/shared/pipes/manhour.pipe';
 import { NumberWheelComponent } from './number-wheel.component';
 import { addHours, getMaxHours, moveToQuarter } from './picked-time';
@@ -16,7 +16,7 @@ import { addHours, getMaxHours, moveToQuarter } from './picked-time';
 /** Asks for hours and minutes: in big steps with the buttons, to the minute on the wheels. */
 @Component({
   selector: 'manhour-picker',
-  imports: [DatePipe, IonButton, ManhourPipe, NumberWheelComponent, TranslatePipe],
+  imports: [DateTextPipe, IonButton, ManhourPipe, NumberWheelComponent, TranslatePipe],
   templateUrl: './manhour-picker.component.html',
   styleUrl: './manhour-picker.component.scss',
   host: { class: 'ion-page' },
