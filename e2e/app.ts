@@ -20,7 +20,7 @@ const apple = (system: string) => ({
   userAgent: `Mozilla/5.0 (${system}) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/18.5 Mobile/15E148 Safari/604.1`,
 });
 
-export const sizes = {
+const sizes = {
   tablet: { viewport: { width: 1180, height: 820 }, ...android('Tablet') },
   phone: { viewport: { width: 390, height: 844 }, ...android('Phone', 'Mobile ') },
   iPad: {

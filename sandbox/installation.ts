@@ -77,7 +77,7 @@ const DEFAULT_SETTINGS: InstallationSettings = {
 };
 
 /** A picture or document file that came from a device. */
-export interface StoredFile {
+interface StoredFile {
   bytes: Uint8Array;
   contentType: string;
 }

@@ -22,7 +22,7 @@ interface Call {
   } & Record<string, never>;
 }
 
-export interface Traffic {
+interface Traffic {
   messages: number;
   characters: number;
   longest: number;

@@ -10,7 +10,7 @@ interface Statement {
   values: unknown[];
 }
 
-export interface SqliteOptions {
+interface SqliteOptions {
   database: string;
   statement?: string;
   statements?: string;

@@ -7,7 +7,7 @@ export interface Field {
   Caption: string;
   [key: string]: unknown;
 }
-export interface Column {
+interface Column {
   Name: string;
   DataType: string;
   [key: string]: unknown;

@@ -7,7 +7,7 @@ import { isNullOrUndefined } from '@/tools/values';
 import type { KolvaneFormField } from './kolvane-form-field';
 
 /** A bound that is absent or 0 is none. */
-export interface Bounds<Value> {
+interface Bounds<Value> {
   min?: Value | null;
   max?: Value | null;
 }

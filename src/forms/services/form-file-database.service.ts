@@ -7,7 +7,6 @@ export interface FormFile {
   guid: string;
   kolvaneFormGuid?: string | null;
   documentNo?: string | null;
-  uploaded?: boolean | null;
   unit?: UnitEntity | null;
 }
 

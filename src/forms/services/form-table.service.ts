@@ -11,7 +11,7 @@ import type {
 import type { KolvaneFormField } from '../model/kolvane-form-field';
 
 /** A cell with a fault, and the position of its row. */
-export interface BrokenCell {
+interface BrokenCell {
   cell: KolvaneFormTableRowColumn;
   row: number;
 }

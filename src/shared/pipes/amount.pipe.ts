@@ -1,7 +1,7 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 
 /** A rate or cost as the server sends it. */
-export interface Amount {
+interface Amount {
   value?: number | null;
   currencyNo?: string | null;
 }

@@ -12,7 +12,7 @@ const STILL_PRECISE = 1000;
 export type Coordinates = DevicePosition;
 
 /** A loading overlay that the caller has made. */
-export interface LoadingOverlay {
+interface LoadingOverlay {
   present(): Promise<void>;
   dismiss(): Promise<unknown>;
 }

@@ -1,7 +1,7 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 
 /** A screen that holds the user's work while a run reads and changes what is stored. */
-export interface OpenWork {
+interface OpenWork {
   /** Before the run: everything goes where the run finds it. */
   store(): Promise<unknown>;
   /** After it: what the server has changed comes in. */

@@ -5,7 +5,7 @@ import { StockAdjustmentEntity, type StockAdjustmentType } from '../model/stock-
 import type { StockPlace } from './stock-place';
 
 /** What was done to the stock of an item at one place. */
-export interface WaitingStockChange extends StockPlace {
+interface WaitingStockChange extends StockPlace {
   itemGuid: string;
   type: StockAdjustmentType;
   quantity: number;

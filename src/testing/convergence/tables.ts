@@ -2,7 +2,7 @@ import { query } from '../test-database';
 
 type Row = Record<string, string | number | null>;
 /** The rows of each table by their keys. */
-export type Tables = Map<string, Map<string, Row>>;
+type Tables = Map<string, Map<string, Row>>;
 
 /** Only the device itself knows or needs these. */
 const OWN_TABLES = [

@@ -2,7 +2,7 @@ import { Capacitor } from '@capacitor/core';
 
 const CANCELLED = 'OS-PLUG-BARC-0006';
 
-export interface ScannerTexts {
+interface ScannerTexts {
   instructions: string;
   cancel: string;
   light: string;

@@ -4,7 +4,7 @@ import { newGuid } from '../guid';
 import { InOrder } from '../in-order';
 import { removeFile } from './files';
 
-export interface ServerAnswer {
+interface ServerAnswer {
   status: number;
   /** Read as JSON; the plain text where it is none. */
   body: unknown;

@@ -9,7 +9,7 @@ import { showPdfWindow } from '@/tools/device/printer';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
 
 /** The server's answer: the form as a PDF, in Base64. */
-export interface PrintedForm {
+interface PrintedForm {
   document?: string | null;
 }
 

@@ -17,7 +17,7 @@ import { isNullOrUndefined } from '@/tools/values';
 import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
 import { isReadOnlyForm } from '../../services/form-field.service';
 
-export type FormAction = 'reopen' | 'submit' | 'print' | 'delete';
+type FormAction = 'reopen' | 'submit' | 'print' | 'delete';
 
 /** What can be done with the open form as a whole. */
 @Component({

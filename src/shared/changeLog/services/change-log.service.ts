@@ -22,7 +22,6 @@ export interface LoggedChange {
   displayName?: string | null;
   /** The record that the changed one belongs to. */
   primaryReferenceGuid?: string | null;
-  secondaryReferenceGuid?: string | null;
   /** Where the record does not tell its unit. */
   unitGuid?: string | null;
   /** Hours, quantity or reading, where the change has an amount. */

@@ -4,7 +4,7 @@ import { groupBy } from '@/tools/values';
 import type { ChangeType } from '../model/change-log.entity';
 
 /** A change that the server did not take, or that could not be sent. */
-export interface Refusal {
+interface Refusal {
   name?: string | null;
   changeType?: ChangeType | 'Form';
   reason?: string;

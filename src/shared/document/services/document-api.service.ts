@@ -39,7 +39,7 @@ export class DocumentApiService extends ApiBaseService<DocumentLinkBaseEntity> {
   }
 }
 
-export interface ManagementSystemDocument {
+interface ManagementSystemDocument {
   managementSystemNo?: string | null;
   managementSystemDocumentNo?: string | null;
 }

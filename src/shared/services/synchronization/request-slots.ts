@@ -7,7 +7,7 @@ const AT_ONCE = 4;
 const NEWS_AT_ONCE = 12;
 
 /** The place of one request. */
-export interface Slot {
+interface Slot {
   /** The answer is there. One that has turned out small holds up no other. */
   leaveLine(isSmall?: boolean): void;
   /** The answer is stored, or will never be. */

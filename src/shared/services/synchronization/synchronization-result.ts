@@ -1,7 +1,7 @@
 import { ErrorSeverity, SynchronizationResultType } from '@/shared/model/types';
 
 /** An extra button that an error brings along for the alert that shows it. */
-export interface FailureButton {
+interface FailureButton {
   text: string;
   handler?: () => void;
 }

@@ -6,7 +6,7 @@ import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directiv
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
 import { NavigationService } from '@/tools/navigation.service';
 
-export interface Choice {
+interface Choice {
   guid: string;
   caption: string;
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import { IonContent, IonHeader } from '@ionic/angular';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 
-export interface Choice {
+interface Choice {
   value: string;
   text: string;
 }

@@ -9,7 +9,7 @@ import { JobComponentBase } from '../job-component.base';
 import { JobPartComponent } from '../job-part/job-part.component';
 
 /** What is planned on a job, as its number and name. */
-export interface ListedPart {
+interface ListedPart {
   guid: string;
   no?: string | null;
   name?: string | null;

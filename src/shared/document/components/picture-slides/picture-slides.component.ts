@@ -15,7 +15,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { chevronBack, chevronForward } from 'ionicons/icons';
 import { PictureComponent } from '../picture/picture.component';
 
-export interface PictureSlide {
+interface PictureSlide {
   guid: string;
   fileLocation?: string | null;
   /** The picture itself is kept elsewhere. */
