@@ -1,4 +1,5 @@
 import { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
+import type { LineLists } from '@/job/JobHistory/services/job-history-kinds';
 import { toQuantity, withoutDeleted } from '@/job/JobHistory/services/job-history-totals';
 import type { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import { statement, type SqlStatement } from '@/tools/database/sql';
@@ -39,10 +40,10 @@ export function storeNewJob(
 
 /** What was entered and taken back again never existed. */
 function finalize(jobHistory: JobHistoryEntity): JobHistoryEntity {
-  return Object.assign(new JobHistoryEntity(), jobHistory, {
-    status: 'Final',
+  const lines = {
     resources: withoutDeleted(jobHistory.resources),
     responses: withoutDeleted(jobHistory.responses),
     items: withoutDeleted(jobHistory.items).filter(({ quantity }) => toQuantity(quantity) !== 0),
-  });
+  } satisfies LineLists;
+  return Object.assign(new JobHistoryEntity(), jobHistory, lines, { status: 'Final' });
 }

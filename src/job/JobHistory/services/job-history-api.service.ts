@@ -2,10 +2,9 @@ import { Injectable } from '@angular/core';
 import { isAnsweredWith } from '@/errors/http-error';
 import { ApiBaseService } from '@/shared/api/api-base.service';
 import { getReferenceLink, type HypermediaLink } from '@/tools/links.helper';
-import type { JobHistoryItemEntity } from '../model/job-history-item.entity';
-import type { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import type { JobHistoryToSend } from './job-history-changes';
+import { AMOUNT_LISTS, type LineKind } from './job-history-kinds';
 import type { BookedHistory, BookedLines } from './job-history-lines';
 
 type UnitNo = string | null | undefined;
@@ -47,19 +46,21 @@ export class JobHistoryApiService extends ApiBaseService<JobHistoryEntity> {
   async getFinishedHistory(
     guid: string,
     unitNo: UnitNo,
-    wanted: { hours: boolean; items: boolean },
+    lists: readonly LineKind['list'][],
   ): Promise<BookedHistory | undefined> {
     const viewed = await unlessDenied(this.getByID<ViewedHistory | null>(guid, unitNo));
     if (!viewed) return undefined;
-    const read = async <T>(isWanted: boolean, key: string): Promise<T[] | undefined> => {
-      if (!isWanted) return [];
-      const link = getReferenceLink(viewed.links, key);
-      const lines = link && (await unlessDenied(this.getReferences<T[] | null>(link, unitNo)));
-      return Array.isArray(lines) ? lines.filter(Boolean) : undefined;
-    };
-    const resources = await read<Partial<JobHistoryResourceEntity>>(wanted.hours, 'Resources');
-    const items = await read<Partial<JobHistoryItemEntity>>(wanted.items, 'Items');
-    return resources && items && { isFinal: viewed.status === 'Final', resources, items };
+    const booked: BookedHistory = { isFinal: viewed.status === 'Final' };
+    for (const list of AMOUNT_LISTS) {
+      // The link has the name of the list.
+      const link = lists.includes(list) && getReferenceLink(viewed.links, list);
+      const lines = link
+        ? await unlessDenied(this.getReferences<object[] | null>(link, unitNo))
+        : undefined;
+      if (lists.includes(list) && !Array.isArray(lines)) return undefined;
+      booked[list] = (lines ?? []).filter(Boolean);
+    }
+    return booked;
   }
 }
 

@@ -1,12 +1,12 @@
 import type { JobHistoryApiService, OpenJob } from './job-history-api.service';
+import { AMOUNT_LISTS, type LineKind } from './job-history-kinds';
 import type { BookedHistory } from './job-history-lines';
 
 /** A registration in question, and which of its lists must be known. */
 export interface Asked {
   guid: string;
   unitNo: string;
-  hours: boolean;
-  items: boolean;
+  lists: LineKind['list'][];
 }
 
 /**
@@ -22,7 +22,8 @@ export class Arrivals {
     const jobs = await this.getOpenJobs(asked.unitNo);
     const open = jobs.find(({ jobHistory }) => jobHistory?.guid === asked.guid)?.jobHistory;
     // A list that is left out tells nothing of what is booked.
-    return open?.resources && open.items ? { ...open, isFinal: false } : this.findFinished(asked);
+    const isTold = open && AMOUNT_LISTS.every((list) => open[list]);
+    return isTold ? { ...open, isFinal: false } : this.findFinished(asked);
   }
 
   /** The job is still to be done there, and nobody has begun it. */
@@ -31,8 +32,8 @@ export class Arrivals {
     return jobs.some(({ guid, jobHistory }) => guid === jobGuid && !jobHistory);
   }
 
-  findFinished({ guid, unitNo, ...wanted }: Asked): Promise<BookedHistory | undefined> {
-    return this.api.getFinishedHistory(guid, unitNo, wanted);
+  findFinished({ guid, unitNo, lists }: Asked): Promise<BookedHistory | undefined> {
+    return this.api.getFinishedHistory(guid, unitNo, lists);
   }
 
   private getOpenJobs(unitNo: string): Promise<OpenJob[]> {

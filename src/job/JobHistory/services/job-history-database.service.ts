@@ -11,7 +11,7 @@ import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
 import { JobHistoryResponseEntity } from '../model/job-history-response.entity';
 import { JobHistoryEntity } from '../model/job-history.entity';
-import { LINE_KINDS, moveEntries, readAmount } from './job-history-kinds';
+import { LINE_KINDS, moveEntries, readAmount, type LineLists } from './job-history-kinds';
 import { acceptBooked, type BookedLines } from './job-history-lines';
 
 /** A picture travels with its registration once the server has its file; until then it waits alone. */
@@ -149,7 +149,7 @@ export class JobHistoryDatabaseService extends BaseDatabaseEntity<JobHistoryEnti
     ]);
     const guidsOf = (rows: typeof changes) => new Set(rows.map(({ objectGuid }) => objectGuid));
     const sent = changes.filter(({ syncLock }) => syncLock);
-    const lines = { resources, items, responses };
+    const lines = { resources, items, responses } satisfies LineLists;
     return [
       ...acceptBooked(lines, booked, guidsOf(changes), guidsOf(sent)),
       ...this.acceptHistory(guid, serverGuid),

@@ -38,7 +38,7 @@ export interface Kind<Booked extends Entry = Entry> {
 
 /** A line: the server tells what it has of it, and takes it back. */
 export interface LineKind<Line extends Entry = Entry> extends Kind<Line> {
-  list: 'resources' | 'items' | 'responses';
+  list: Exclude<Kind['list'], 'jobHistoryPictures'>;
   getSigns(line: Partial<Line>): Signs;
 }
 
@@ -84,9 +84,17 @@ export const PICTURES: Kind<JobHistoryPictureEntity> = {
 };
 
 /** Whoever names the lists of a registration one by one names them all. */
-export type Lists = Record<Kind['list'], unknown>;
+export type Lists<Value = unknown> = Record<Kind['list'], Value>;
+export type LineLists<Value = unknown> = Record<LineKind['list'], Value>;
 
-export const LINE_KINDS = [HOURS, USED_ITEMS, REMARKS] as LineKind[];
+export const LINE_KINDS = Object.values({
+  resources: HOURS,
+  items: USED_ITEMS,
+  responses: REMARKS,
+} satisfies LineLists) as LineKind[];
+
+/** The lists whose amounts the server adds up: of these it must tell what it has. */
+export const AMOUNT_LISTS = LINE_KINDS.filter(({ amounts }) => amounts).map(({ list }) => list);
 
 /** All that can be booked on a registration. */
 export const KINDS = [...LINE_KINDS, PICTURES] as Kind[];

@@ -1,9 +1,6 @@
 import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { isPending } from '@/shared/changeLog/services/pending-statements';
 import { statement, type SqlStatement } from '@/tools/database/sql';
-import type { JobHistoryItemEntity } from '../model/job-history-item.entity';
-import type { JobHistoryResourceEntity } from '../model/job-history-resource.entity';
-import type { JobHistoryResponseEntity } from '../model/job-history-response.entity';
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import { LINE_KINDS, readAmount, type LineKind, type Signs } from './job-history-kinds';
 
@@ -11,17 +8,13 @@ import { LINE_KINDS, readAmount, type LineKind, type Signs } from './job-history
 const SMALLEST_AMOUNT = 1e-6;
 
 /** What the server has booked on a registration. It may leave out much of a line, its guid too. */
-export interface BookedLines {
-  resources?: Partial<JobHistoryResourceEntity>[];
-  items?: Partial<JobHistoryItemEntity>[];
-  responses?: Partial<JobHistoryResponseEntity>[];
-}
+export type BookedLines = {
+  [List in LineKind['list']]?: Partial<NonNullable<JobHistoryEntity[List]>[number]>[];
+};
 
-export interface BookedHistory extends BookedLines {
-  isFinal: boolean;
-}
+export type BookedHistory = BookedLines & { isFinal: boolean };
 
-type OwnLines = Pick<JobHistoryEntity, 'resources' | 'items' | 'responses'>;
+type OwnLines = Pick<JobHistoryEntity, LineKind['list']>;
 
 /** Hours, an item or a remark, here or on the server. */
 interface Line extends Signs {

@@ -2,7 +2,7 @@ import type { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity
 import type { JobHistoryEntity } from '../model/job-history.entity';
 import type { Asked } from './job-history-arrival';
 import type { JobHistoryToSend } from './job-history-changes';
-import { KINDS, LINE_KINDS } from './job-history-kinds';
+import { AMOUNT_LISTS, KINDS, LINE_KINDS } from './job-history-kinds';
 
 /** A registration as it was read, and as it goes to the server. */
 export interface Submission {
@@ -76,13 +76,13 @@ export function ask(
   sent: ReadonlySet<string>,
 ): Asked {
   const isSent = ({ guid }: { guid: string }) => sent.has(guid);
-  const { guid, resources, items } = jobHistory;
-  return { guid, unitNo, hours: !!resources?.some(isSent), items: !!items?.some(isSent) };
+  const lists = AMOUNT_LISTS.filter((list) => jobHistory[list]?.some(isSent));
+  return { guid: jobHistory.guid, unitNo, lists };
 }
 
 /** Of a registration that was made here all lines went, and of another the changed ones. */
 export function listSent({ jobHistory, changes }: Submission): ReadonlySet<string> {
-  const { createdOnClient, resources, items } = jobHistory;
-  const lines = createdOnClient ? [...(resources ?? []), ...(items ?? [])] : [];
+  const whole = jobHistory.createdOnClient ? AMOUNT_LISTS : [];
+  const lines = whole.flatMap((list): { guid: string }[] => jobHistory[list] ?? []);
   return new Set([...guidsOf(changes), ...lines.map(({ guid }) => guid)]);
 }
