@@ -22,9 +22,15 @@ export type ChangeType =
   | 'WriteStockDown'
   | 'WriteStockUp';
 
-/** One change that the server must hear of, or has heard of. */
+/** The guid of a change, and that of a record which it names: neither can stand in the place of the other. */
+export type ChangeGuid = string & { readonly ofChange: true };
+export type RecordGuid = string & { readonly ofChange?: never };
+
+/** One change that the server must hear of, or has heard of: docs/rooms.md has the states that it passes through. */
 @Entity({ name: 'changeLog' })
 export class ChangeLogEntity extends EntityBaseModel {
+  declare guid: ChangeGuid;
+
   @TextColumn({ nullable: false, default: 0 })
   changeType!: ChangeType;
 
@@ -55,6 +61,10 @@ export class ChangeLogEntity extends EntityBaseModel {
   @TextColumn({ nullable: false, default: '' })
   syncGuid?: string;
 
+  /**
+   * The attempt that carried the change first, while no answer has come: the server may have it. Nothing is booked
+   * twice because a run asks about such a change before it goes again, and never forgets one that was taken back.
+   */
   @DateColumn()
   syncLock?: string | null;
 

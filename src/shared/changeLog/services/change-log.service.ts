@@ -7,7 +7,12 @@ import { LocalStorageService } from '@/shared/services/local-storage.service';
 import type { SqlStatement } from '@/tools/database/sql';
 import { getNewDateToday } from '@/tools/date-helpers';
 import { newGuid } from '@/tools/guid';
-import { ChangeLogEntity, type ChangeType } from '../model/change-log.entity';
+import {
+  ChangeLogEntity,
+  type ChangeGuid,
+  type ChangeType,
+  type RecordGuid,
+} from '../model/change-log.entity';
 import { ChangeRequestObject, RECORDS_ANEW_SINCE } from '../model/change-request-object.entity';
 import { ChangeLogDatabaseService } from './change-log-database.service';
 import { ChangeRequestObjectDatabaseService } from './change-request-object-database.service';
@@ -16,7 +21,7 @@ import { RefusalReport } from './refusal-report';
 
 /** What the user did to one record. */
 export interface LoggedChange {
-  objectGuid: string;
+  objectGuid: RecordGuid;
   changeType: ChangeType;
   /** What the user reads in the list of changes. */
   displayName?: string | null;
@@ -61,17 +66,17 @@ export class ChangeLogService extends LocalBusinessService<
   }
 
   /** Takes pending changes of an object back, of one kind or of all. */
-  forgetStatements(objectGuid: string, changeType?: ChangeType): SqlStatement[] {
+  forgetStatements(objectGuid: RecordGuid, changeType?: ChangeType): SqlStatement[] {
     return this.databaseService.deletePendingStatements(objectGuid, changeType);
   }
 
   /** Takes back what waits of a record and of all that belongs to it. */
-  forgetAllOf(guid: string): SqlStatement[] {
+  forgetAllOf(guid: RecordGuid): SqlStatement[] {
     return [this.databaseService.deletePendingOf(guid)];
   }
 
   /** Takes back one change, while others of the same object still count. */
-  deleteStatement(guid: string): SqlStatement {
+  deleteStatement(guid: ChangeGuid): SqlStatement {
     return this.databaseService.deleteStatement(guid);
   }
 
@@ -81,7 +86,7 @@ export class ChangeLogService extends LocalBusinessService<
   }
 
   /** What waits to be sent of a record and of all that belongs to it, the oldest first. */
-  getPendingOf(guid: string): Promise<ChangeLogEntity[]> {
+  getPendingOf(guid: RecordGuid): Promise<ChangeLogEntity[]> {
     return this.databaseService.getPendingOf(guid);
   }
 
@@ -96,12 +101,12 @@ export class ChangeLogService extends LocalBusinessService<
   }
 
   /** The server did not take this attempt. Of an earlier one without an answer that says nothing. */
-  takeAttemptBack(objectGuid: string): Promise<void> {
+  takeAttemptBack(objectGuid: RecordGuid): Promise<void> {
     return this.databaseService.takeOffTheWay(objectGuid, this.attempt);
   }
 
   /** It is known that the server has none of a record's changes, whatever attempt carried them. */
-  takeOffTheWay(objectGuid: string): Promise<void> {
+  takeOffTheWay(objectGuid: RecordGuid): Promise<void> {
     return this.databaseService.takeOffTheWay(objectGuid);
   }
 
@@ -119,7 +124,7 @@ export class ChangeLogService extends LocalBusinessService<
   }
 
   /** The server gave a record another guid: its changes follow. */
-  updateChangeLogToNewGuid(oldGuid: string, newGuid: string): SqlStatement[] {
+  updateChangeLogToNewGuid(oldGuid: RecordGuid, newGuid: RecordGuid): SqlStatement[] {
     return oldGuid === newGuid ? [] : this.databaseService.renameStatements(oldGuid, newGuid);
   }
 
@@ -128,7 +133,7 @@ export class ChangeLogService extends LocalBusinessService<
    * Where only some types of change were sent, the others of the record are not concerned.
    */
   async markRefused(
-    objectGuid: string,
+    objectGuid: RecordGuid,
     reason?: string,
     changeTypes?: readonly ChangeType[],
   ): Promise<void> {
@@ -139,12 +144,12 @@ export class ChangeLogService extends LocalBusinessService<
   }
 
   /** Marks the changes alone, in one `batch` with what belongs together with that. */
-  refusalStatement(objectGuid: string, reason?: string): SqlStatement {
+  refusalStatement(objectGuid: RecordGuid, reason?: string): SqlStatement {
     return this.databaseService.refusalStatement(objectGuid, reason ?? null);
   }
 
   /** They wait for another change that was refused; the user reads of that one alone. */
-  markWaiting(objectGuid: string): Promise<void> {
+  markWaiting(objectGuid: RecordGuid): Promise<void> {
     const reason = this.translate.instant('Changes.WaitsForAnother') as string;
     return this.databaseService.markWaiting(objectGuid, reason);
   }
@@ -161,18 +166,18 @@ export class ChangeLogService extends LocalBusinessService<
   }
 
   /** What the server had against a change holds no longer, though it still has to hear more of it. */
-  settleStatement(objectGuid: string): SqlStatement {
+  settleStatement(objectGuid: RecordGuid): SqlStatement {
     return this.databaseService.settleStatement(objectGuid);
   }
 
   /** What the change had done is taken back: the server hears of the deletion instead. */
-  becomeDeletionStatement(guid: string): SqlStatement {
+  becomeDeletionStatement(guid: ChangeGuid): SqlStatement {
     return this.databaseService.becomeDeletionStatement(guid);
   }
 
   /** A new row, not stored yet. The caller sets `changeValue` where the change has an amount. */
   createChangeLog(
-    objectGuid: string,
+    objectGuid: RecordGuid,
     displayName: string | undefined,
     changeType: ChangeType,
     primaryReferenceGuid?: string | null,
@@ -219,13 +224,13 @@ export class ChangeLogService extends LocalBusinessService<
   }
 
   /** The next run asks the server for a record; older servers can only tell everything again. */
-  async askAnew(objectGuid: string | null | undefined): Promise<void> {
+  async askAnew(objectGuid: RecordGuid | null | undefined): Promise<void> {
     const tellsRecords = await this.settings.serverReaches(RECORDS_ANEW_SINCE);
     if (!tellsRecords) await this.storage.setFullSyncNextTime(true);
     else if (objectGuid) await this.createChangeRequestObject(objectGuid);
   }
 
-  createChangeRequestObject(objectGuid: string): Promise<ChangeRequestObject> {
+  createChangeRequestObject(objectGuid: RecordGuid): Promise<ChangeRequestObject> {
     const record = Object.assign(new ChangeRequestObject(), { guid: newGuid(), objectGuid });
     return this.resetList.updateOrInsertEntity(record);
   }
