@@ -8,12 +8,7 @@ import { JobSynchronization51511Service } from './job-synchronization-51511.serv
 export class JobSynchronization51518Service extends JobSynchronization51511Service {
   private readonly jobTemplates = inject(JobTemplateService);
 
-  override async addTasks(steps: SynchronizationStep[]): Promise<void> {
-    await super.addTasks(steps);
-    steps.push(this.retrieveJobTemplates());
-  }
-
-  retrieveJobTemplates(): SynchronizationStep {
+  override retrieveJobTemplates(): SynchronizationStep {
     const template = this.translate.instant('Job.JobTemplate');
     return this.retrieveForUnit(
       'Synchronization.RetrievingJobTemplates',

@@ -8,12 +8,7 @@ import { JobSynchronization51518Service } from './job-synchronization-51518.serv
 export class JobSynchronization51524Service extends JobSynchronization51518Service {
   private readonly documentCache = inject(JobMSDocumentCacheService);
 
-  override async addTasks(steps: SynchronizationStep[]): Promise<void> {
-    await super.addTasks(steps);
-    steps.push(this.cleanUpMSDocumentCache());
-  }
-
-  cleanUpMSDocumentCache(): SynchronizationStep {
+  override cleanUpMSDocumentCache(): SynchronizationStep {
     // It fetches nothing, and so holds up no request of later steps.
     return this.createFetchingStep('Job.CleanUpMSDocument', async (takeTurn) => {
       await takeTurn();

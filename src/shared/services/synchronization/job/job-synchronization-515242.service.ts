@@ -8,12 +8,7 @@ import { JobSynchronization51524Service } from './job-synchronization-51524.serv
 export class JobSynchronization515242Service extends JobSynchronization51524Service {
   private readonly mapTemplates = inject(ShowJobsOnMapTemplateService);
 
-  override async addTasks(steps: SynchronizationStep[]): Promise<void> {
-    await super.addTasks(steps);
-    steps.push(this.retrieveShowJobsOnMapTemplate());
-  }
-
-  retrieveShowJobsOnMapTemplate(): SynchronizationStep {
+  override retrieveShowJobsOnMapTemplate(): SynchronizationStep {
     return this.createFetchingStep(
       'Synchronization.RetrievingShowJobsOnMapTemplate',
       async (takeTurn) => {

@@ -8,16 +8,11 @@ import { JobSynchronization515242Service } from './job-synchronization-515242.se
 export class JobSynchronization51527Service extends JobSynchronization515242Service {
   private readonly userRights = inject(UserRightService);
 
-  override async addTasks(steps: SynchronizationStep[]): Promise<void> {
-    if (this.userRights.haveResourceUserRights()) steps.push(this.retrieveResources());
-    if (this.userRights.haveJobGroupUserRights()) steps.push(this.retrieveJobGroups());
-    steps.push(
-      this.retrieveExpectedFaults(),
-      this.retrieveComponents(),
-      this.retrieveJobLists(),
-      this.retrieveJobTemplates(),
-      this.cleanUpMSDocumentCache(),
-      this.retrieveShowJobsOnMapTemplate(),
-    );
+  override retrieveResources(): SynchronizationStep | undefined {
+    return this.userRights.haveResourceUserRights() ? super.retrieveResources() : undefined;
+  }
+
+  override retrieveJobGroups(): SynchronizationStep | undefined {
+    return this.userRights.haveJobGroupUserRights() ? super.retrieveJobGroups() : undefined;
   }
 }

@@ -61,14 +61,25 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     if (this.listed) await this.jobs.removeUnlisted(this.listed);
   }
 
+  /** The steps of all servers in their order. Each variant makes those that its servers are the first to know. */
   async addTasks(steps: SynchronizationStep[]): Promise<void> {
-    steps.push(
+    const all = [
       this.retrieveResources(),
       this.retrieveJobGroups(),
+      this.retrieveExpectedFaults?.(),
       this.retrieveComponents(),
       this.retrieveJobLists(),
-    );
+      this.retrieveJobTemplates?.(),
+      this.cleanUpMSDocumentCache?.(),
+      this.retrieveShowJobsOnMapTemplate?.(),
+    ];
+    steps.push(...all.filter((step) => step !== undefined));
   }
+
+  retrieveExpectedFaults?(): SynchronizationStep;
+  retrieveJobTemplates?(): SynchronizationStep;
+  cleanUpMSDocumentCache?(): SynchronizationStep;
+  retrieveShowJobsOnMapTemplate?(): SynchronizationStep;
 
   submitJobDocuments(): SynchronizationStep {
     return this.createStep('Synchronization.SubmittingJobPictures', () =>
@@ -114,14 +125,14 @@ export class JobSynchronizationService extends SynchronizationBase implements Ar
     return awaiting;
   }
 
-  retrieveResources(): SynchronizationStep {
+  retrieveResources(): SynchronizationStep | undefined {
     const resources = this.translate.instant('Resource.Resources');
     return this.retrieveForUnit('Synchronization.RetrievingResources', resources, this.resources, {
       keepDeleted: true,
     });
   }
 
-  retrieveJobGroups(): SynchronizationStep {
+  retrieveJobGroups(): SynchronizationStep | undefined {
     const jobGroups = this.translate.instant('JobGroup.JobGroups');
     return this.retrieveForUnit('Synchronization.RetrievingJobGroups', jobGroups, this.jobGroups);
   }
