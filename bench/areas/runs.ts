@@ -168,7 +168,7 @@ export class RunMeasurements extends Measurements {
   }
 
   async storeComponents() {
-    await this.get(ComponentDatabaseService).updateOrInsertEntitiesCustom(this.components);
+    await this.get(ComponentDatabaseService).updateOrInsertEntities(this.components);
   }
 
   imagesSaved() {

@@ -102,7 +102,7 @@ describe('readings', () => {
   it('hide no newer one of the office, whether the server refuses or takes them', async () => {
     const reading = await enter(20, '2026-01-03T00:00:00.000Z');
     const received = { latestReadingFromAPI: 30, latestReadingDateFromAPI: '2026-01-04T08:15:00Z' };
-    await counters.updateOrInsertEntity(Object.assign(await find(), received), true);
+    await counters.updateOrInsertEntity(Object.assign(await find(), received));
     expect(await find()).toMatchObject({ latestReading: 30 });
 
     const table = TestBed.inject(CounterDatabaseService);

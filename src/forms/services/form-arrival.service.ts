@@ -97,7 +97,7 @@ export class FormArrivalService {
         sql: 'DELETE FROM kolvaneFormResponse WHERE kolvaneFormGuid = ?',
         rows: changed.filter(hasRemarks).map(({ guid }) => [guid]),
       },
-      this.forms.upsertStatement(forms.flatMap(readRemarks), KolvaneFormResponseEntity, []),
+      this.forms.upsertStatement(forms.flatMap(readRemarks), KolvaneFormResponseEntity),
     ];
   }
 }

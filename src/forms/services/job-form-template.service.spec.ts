@@ -20,7 +20,7 @@ describe('JobFormTemplateService', () => {
 
   beforeEach(async () => {
     forms = TestBed.inject(JobFormTemplateService);
-    await TestBed.inject(FormTemplateDatabaseService).updateOrInsertEntitiesCustom([
+    await TestBed.inject(FormTemplateDatabaseService).updateOrInsertEntities([
       template('permit', 'unit', { formTemplateNo: '9' }),
       template('check', 'unit', { formTemplateNo: '10' }),
       template('check', 'other'),
@@ -76,13 +76,13 @@ it('hides a template in every unit, and shows it again when the server does', as
       ({ guid, unitGuid }) => `${guid} ${unitGuid}`,
     );
   const hidden = { doNotShowInApp: true };
-  await templates.updateOrInsertEntitiesCustom([template('permit', 'a'), template('permit', 'b')]);
-  await templates.updateOrInsertEntitiesCustom([
+  await templates.updateOrInsertEntities([template('permit', 'a'), template('permit', 'b')]);
+  await templates.updateOrInsertEntities([
     template('permit', 'a', hidden),
     template('never seen', 'a', hidden),
   ]);
   expect(await shown()).toEqual([]);
   expect(await templates.getCount()).toBe(2);
-  await templates.updateOrInsertEntitiesCustom([template('permit', 'b')]);
+  await templates.updateOrInsertEntities([template('permit', 'b')]);
   expect(await shown()).toEqual(['permit b']);
 });

@@ -1,7 +1,6 @@
 import { Subject } from 'rxjs';
 import type {
   DataSource,
-  DeepPartial,
   FindManyOptions,
   FindOptionsWhere,
   Repository,
@@ -51,12 +50,6 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   abstract readonly dbTableName: string;
   /** The record class stored in the table. */
   abstract readonly newAble: RecordType<T>;
-
-  /**
-   * Columns that the device fills. The writers below leave them as they are when a row from the
-   * server that has no value for them meets a stored one.
-   */
-  protected readonly deviceColumns: readonly string[] = [];
 
   private repo?: Repository<T>;
 
@@ -131,12 +124,12 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   }
 
   async updateOrInsertEntity(record: T): Promise<T> {
-    return stored(this.getRepository().save(record as DeepPartial<T> & T, { transaction: false }));
+    await this.batch(this.upsertStatements([record]));
+    return record;
   }
 
-  async updateOrInsertEntities(records: T[]): Promise<T[]> {
-    const options = { transaction: false, reload: false, listeners: false };
-    await stored(this.getRepository().save(records as (DeepPartial<T> & T)[], options));
+  async updateOrInsertEntities(records: readonly T[]): Promise<readonly T[]> {
+    await this.batch(this.upsertStatements(records));
     return records;
   }
 
@@ -262,31 +255,33 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     );
   }
 
-  /** Writes the records in their order, each row whole; completes when they are stored. */
-  async updateOrInsertEntitiesCustom(records: readonly T[]): Promise<readonly T[]> {
-    await this.batch(this.upsertStatements(records));
-    return records;
-  }
-
-  async updateOrInsertEntityCustom(record: T): Promise<T> {
-    await this.updateOrInsertEntitiesCustom([record]);
-    return record;
-  }
-
-  /** What stores the records; services whose records bring child rows along override this. */
+  /**
+   * What stores the records, each row whole: what a record lacks becomes NULL. Services whose records bring child
+   * rows along override this.
+   */
   upsertStatements(records: readonly T[]): SqlStatement[] {
     return records.length > 0 ? [this.upsertStatement(records)] : [];
+  }
+
+  /** For records of which the server tells only a part: what one lacks stays as it is stored. */
+  protected upsertInPart(records: readonly T[]): SqlStatement[] {
+    const { columns } = BaseDatabaseEntity.connection.getMetadata(this.newAble);
+    const names = columns.map(({ databaseName }) => databaseName);
+    return records.map((record) => {
+      const lacking = names.filter((name) => record[name as keyof T] === undefined);
+      return this.upsertStatement([record], this.newAble, lacking);
+    });
   }
 
   /** Like `upsertStatements`, also for the records of another table that come along. */
   upsertStatement<R extends object>(
     records: readonly R[],
     type: RecordType<R> = this.newAble as unknown as RecordType<R>,
-    deviceColumns: readonly string[] = this.deviceColumns,
+    optional?: readonly string[],
     stays?: Readonly<Record<string, string>>,
   ): SqlStatement {
     const table = BaseDatabaseEntity.connection.getMetadata(type);
-    return toUpsert(table, records, deviceColumns, stays);
+    return toUpsert(table, records, optional, stays);
   }
 }
 

@@ -55,18 +55,12 @@ export abstract class LocalBusinessService<
     return this.databaseService.getByGuidComplete(guid);
   }
 
-  /** With `useCustomSql` the row is written whole: what the record lacks becomes NULL. */
-  updateOrInsertEntity(record: Row, useCustomSql = false): Promise<Row> {
-    return useCustomSql
-      ? this.databaseService.updateOrInsertEntityCustom(record)
-      : this.databaseService.updateOrInsertEntity(record);
+  updateOrInsertEntity(record: Row): Promise<Row> {
+    return this.databaseService.updateOrInsertEntity(record);
   }
 
-  async updateOrInsertEntities(records: Row[], useCustomSql = false): Promise<Row[]> {
-    if (records.length === 0) return records;
-    if (!useCustomSql) return this.databaseService.updateOrInsertEntities(records);
-    await this.databaseService.updateOrInsertEntitiesCustom(records);
-    return records;
+  updateOrInsertEntities(records: readonly Row[]): Promise<readonly Row[]> {
+    return this.databaseService.updateOrInsertEntities(records);
   }
 
   searchLike(text: string, condition?: SqlCondition, qrSearch = false): Promise<Row[]> {

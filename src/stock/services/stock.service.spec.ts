@@ -34,14 +34,11 @@ beforeEach(async () => {
   await TestBed.inject(UnitService).updateOrInsertEntity(
     Object.assign(new UnitEntity(), { guid: 'ship', MarkedForSynchronization: true }),
   );
-  await TestBed.inject(WarehouseService).updateOrInsertEntities(
-    [
-      { guid: 'engine', unitGuid: 'ship', warehouseNo: 'ES', name: 'Engine store' },
-      { guid: 'deck', unitGuid: 'ship', warehouseNo: 'DS', name: 'Deck store' },
-      { guid: 'quay', unitGuid: 'plant', warehouseNo: 'Q' },
-    ],
-    true,
-  );
+  await TestBed.inject(WarehouseService).updateOrInsertEntities([
+    { guid: 'engine', unitGuid: 'ship', warehouseNo: 'ES', name: 'Engine store' },
+    { guid: 'deck', unitGuid: 'ship', warehouseNo: 'DS', name: 'Deck store' },
+    { guid: 'quay', unitGuid: 'plant', warehouseNo: 'Q' },
+  ]);
   const location = (
     guid: string,
     warehouseGuid: string,
@@ -55,16 +52,13 @@ beforeEach(async () => {
     parentLocationGuid,
     parentLocationNo: parentLocationGuid && 'A',
   });
-  await TestBed.inject(ItemLocationService).updateOrInsertEntities(
-    [
-      location('RACK', 'engine', 'A', NO_GUID),
-      location('shelf', 'engine', 'A1', 'RACK'),
-      location('box', 'engine', 'A1x', 'shelf'),
-      location('engine floor', 'engine', 'FLOOR'),
-      location('deck floor', 'deck', 'FLOOR'),
-    ],
-    true,
-  );
+  await TestBed.inject(ItemLocationService).updateOrInsertEntities([
+    location('RACK', 'engine', 'A', NO_GUID),
+    location('shelf', 'engine', 'A1', 'RACK'),
+    location('box', 'engine', 'A1x', 'shelf'),
+    location('engine floor', 'engine', 'FLOOR'),
+    location('deck floor', 'deck', 'FLOOR'),
+  ]);
   const line = (guid: string, warehouse: string, quantity: number, locationNo?: string) => ({
     guid,
     unitGuid: 'ship',
@@ -87,7 +81,7 @@ beforeEach(async () => {
     },
     { guid: 'seal', itemNo: 'S1', name: 'Seal', unitGuid: 'ship', trackedItem: true },
   ];
-  await TestBed.inject(ItemService).updateOrInsertEntities(items as ItemEntity[], true);
+  await TestBed.inject(ItemService).updateOrInsertEntities(items as ItemEntity[]);
 });
 
 afterEach(() => BaseDatabaseEntity.connection.destroy());

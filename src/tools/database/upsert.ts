@@ -5,21 +5,20 @@ import type { SqlStatement, SqlValue } from './sql';
 
 /**
  * One prepared insert for all records of a table. A stored row with the same key takes every value,
- * also NULL for what the record lacks, unless the column is one of `deviceColumns`, or the condition holds under
- * which it `stays`. It keeps its child rows, which replacing it would cascade to. A row that already holds these
- * values is not written.
+ * also NULL for what the record lacks, unless the column is `optional`, or the condition holds under which it `stays`.
+ * It keeps its child rows, which replacing it would cascade to. A row that already holds these values is not written.
  */
 export function toUpsert(
   { tableName, columns, primaryColumns }: EntityMetadata,
   records: readonly object[],
-  deviceColumns: readonly string[],
+  optional: readonly string[] = [],
   stays: Readonly<Record<string, string>> = {},
 ): SqlStatement {
   const names = columns.map((column) => column.databaseName);
   const keys = primaryColumns.map((column) => column.databaseName);
   const updated = names.filter((name) => !keys.includes(name));
   const received = (name: string) => {
-    if (deviceColumns.includes(name)) return `ifnull(excluded."${name}", "${name}")`;
+    if (optional.includes(name)) return `ifnull(excluded."${name}", "${name}")`;
     const value = `excluded."${name}"`;
     return stays[name] ? `CASE WHEN ${stays[name]} THEN "${name}" ELSE ${value} END` : value;
   };

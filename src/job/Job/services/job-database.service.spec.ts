@@ -20,11 +20,14 @@ import { JobDocumentLinkDatabaseService } from './job-document-link-database.ser
 import { JobListDatabaseService } from './job-list-database.service';
 import { calculateCoordinatesSINCOS, getPointDistance } from './job-position';
 
+const { UNSYNCED_JOB_LIST_GUID } = JobListDatabaseService;
+
 let jobs: JobDatabaseService;
 
 beforeEach(async () => {
   await openTestDatabase();
   jobs = TestBed.inject(JobDatabaseService);
+  await query('INSERT INTO jobList (guid) VALUES (?)', [UNSYNCED_JOB_LIST_GUID]);
 });
 
 afterEach(() => BaseDatabaseEntity.connection.destroy());
@@ -37,6 +40,12 @@ function delivered(guid: string, values: object = {}): JobEntity {
     jobLists: [{ guid: 'list', name: 'Week 12' }],
     ...values,
   } as JobEntity;
+}
+
+/** A job as the user makes it. */
+function makeJob(guid: string, parts: object) {
+  const isNew = { createdOnClient: true, createStatus: JobCreateStatus.New };
+  return jobs.insertNewJob(Object.assign(new JobEntity(), { guid, ...isNew, ...parts }), []);
 }
 
 function history(guid: string, parts: object = {}) {
@@ -137,10 +146,6 @@ describe('replaceJobTree', () => {
   });
 
   it('leaves nothing of the former jobs but the pictures and the list of added jobs', async () => {
-    const { UNSYNCED_JOB_LIST_GUID } = JobListDatabaseService;
-    const lists = TestBed.inject(JobListDatabaseService);
-    const added = Object.assign(new JobListEntity(), { guid: UNSYNCED_JOB_LIST_GUID });
-    await lists.updateOrInsertEntity(added);
     await jobs.replaceJobTree([pump()]);
     await change('ManHour', 'hours', 'work', true);
 
@@ -188,15 +193,7 @@ describe('replaceJobTree', () => {
     await change('Remarks', 'note', 'late');
     await change('Remarks', 'another note', 'late too');
     await change('Remarks', 'third note', 'open');
-    await jobs.updateOrInsertEntity(
-      Object.assign(new JobEntity(), {
-        guid: 'mine',
-        createdOnClient: true,
-        createStatus: JobCreateStatus.New,
-        resources: [{ guid: 'me' }],
-        jobLists: [{ guid: JobListDatabaseService.UNSYNCED_JOB_LIST_GUID }],
-      }),
-    );
+    await makeJob('mine', { resources: [{ guid: 'me', jobGuid: 'mine' }] });
     await change('CreateJob', 'mine');
 
     const unlisted = delivered('unlisted', { jobLists: [], jobHistory: history('open') });
@@ -318,7 +315,7 @@ describe('search', () => {
   const componentGuid = 'AAAA-1';
 
   beforeEach(async () => {
-    await TestBed.inject(ComponentDatabaseService).updateOrInsertEntitiesCustom([
+    await TestBed.inject(ComponentDatabaseService).updateOrInsertEntities([
       { guid: componentGuid, qrCode: 'Label-7' },
     ] as never[]);
     await jobs.replaceJobTree([
@@ -446,21 +443,16 @@ describe('what is to be sent', () => {
   });
 
   it('moves a sent job with its parts and lists to the guid of the server', async () => {
-    const job = Object.assign(new JobEntity(), {
-      guid: 'mine',
-      createdOnClient: true,
-      createStatus: JobCreateStatus.New,
-      resources: [{ guid: 'me' }],
+    await makeJob('mine', {
+      resources: [{ guid: 'me', jobGuid: 'mine' }],
       documents: [{ guid: 'photo', parentGuid: 'mine' }],
-      jobLists: [{ guid: 'list' }],
     });
-    await jobs.updateOrInsertEntity(job);
     await jobs.batch(describeArrival('mine', 'server'));
     const sent = (await jobs.getByGuid('server'))!;
     expect(sent).toMatchObject({
       createStatus: 3,
       createdOnClient: false,
-      jobLists: [{ guid: 'list' }],
+      jobLists: [{ guid: UNSYNCED_JOB_LIST_GUID }],
     });
     expect(guidsOf(await jobs.getResources(sent))).toEqual(['me']);
     expect(await jobs.getDocuments(sent)).toMatchObject([{ guid: 'photo', parentGuid: 'server' }]);

@@ -108,11 +108,6 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
       .leftJoinAndSelect('job.jobHistory', 'jobHistory');
   }
 
-  override updateOrInsertEntity(job: JobEntity): Promise<JobEntity> {
-    updateGpsGeometricData(job);
-    return super.updateOrInsertEntity(job);
-  }
-
   /** Its pictures go along, or the next run would send them. Other parts go with the next download. */
   deleteStatements(guid: string): SqlStatement[] {
     return [

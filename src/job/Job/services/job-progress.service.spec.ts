@@ -59,10 +59,11 @@ describe('a job goes its way', () => {
           transferResourceEstimateFromJobToJobHistory, jobCopyTextToRemarkOnHistory)
         VALUES ('o', 'u', ${isWanted}, ${isWanted}, ${isWanted})`,
     );
-    await store('1', {
-      text: 'Check the seal',
-      resources: ['A', 'B'].map((resourceNo) => ({ guid: resourceNo, resourceNo, manHours: 2 })),
-    } as Partial<JobEntity>);
+    await store('1', { text: 'Check the seal' });
+    await query(
+      `INSERT INTO jobResource (guid, jobGuid, resourceNo, manHours)
+        VALUES ('a', '1', 'A', 2), ('b', '1', 'B', 2)`,
+    );
     await activate('1');
     const { resources, responses } = (await read('1')).jobHistory!;
     const hours = resources!.map(({ resourceNo, manhour, resourceDoneDate }) => [

@@ -30,8 +30,9 @@ describe('JobService', () => {
   afterEach(() => BaseDatabaseEntity.connection.destroy());
 
   it('opens a job by its keys alone, however many there are', async () => {
-    const jobHistory = Object.assign(new JobHistoryEntity(), { guid: 'h', status: 'Open' });
-    await jobs.updateOrInsertEntity(jobWith({ isMainJob: true, jobHistory }));
+    await jobs.replaceJobs([
+      jobWith({ isMainJob: true, jobHistory: { guid: 'h', status: 'Open' } }),
+    ]);
     const statements: [string, unknown[]][] = [];
     BaseDatabaseEntity.connection.logger = {
       logQuery: (sql: string, values: unknown[]) => statements.push([sql, values]),

@@ -6,7 +6,6 @@ import { createTestApp } from '@/testing/test-app';
 import { query } from '@/testing/test-database';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
 import type { JobHistoryItemUsage } from '../model/job-history-item-usage';
-import { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryDatabaseService } from './job-history-database.service';
 import { JobHistoryItemService } from './job-history-item.service';
 import { JobHistoryService } from './job-history.service';
@@ -28,16 +27,11 @@ describe('JobHistoryItemService', () => {
       `INSERT INTO itemWarehouse (guid, guidForMainObject, guidForReferencedObject, locationNo)
         VALUES ('1', 'i', 'w1', 'A'), ('2', 'i', 'w1', 'a'), ('3', 'i', 'w2', NULL)`,
     );
-    const line = { guid: 'l', itemGuid: 'i', warehouseGuid: 'w1', locationNo: 'A' };
-    const items = [
-      Object.assign(new JobHistoryItemEntity(), line, {
-        quantity: 5,
-        quantityFromStock: 3,
-        apiQuantity: 5,
-      }),
-    ];
-    await TestBed.inject(JobHistoryService).updateOrInsertEntity(
-      Object.assign(new JobHistoryEntity(), { guid: 'h', status: 'Open', items }),
+    await query(`INSERT INTO jobHistory (guid, status) VALUES ('h', 'Open')`);
+    await query(
+      `INSERT INTO jobHistoryItem (guid, jobHistoryGuid, itemGuid, warehouseGuid, locationNo,
+          quantity, quantityFromStock, apiQuantity)
+        VALUES ('l', 'h', 'i', 'w1', 'A', 5, 3, 5)`,
     );
   });
 

@@ -9,6 +9,7 @@ import { PelmoraApiService } from '@/shared/api/pelmora-api.service';
 import { OptionsEntity } from '@/shared/options/model/options.entity';
 import { OptionsService } from '@/shared/options/services/options.service';
 import { UnitEntity } from '@/shared/unit/model/unit.entity';
+import { UnitService } from '@/shared/unit/services/unit.service';
 import { AuthenticationService } from '@/shared/user/services/authentication.service';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobHistoryPictureEntity } from '../model/job-history-picture.entity';
@@ -28,6 +29,13 @@ describe('JobHistoryPictureService', () => {
     await TestBed.inject(LicenseDatabaseService).updateOrInsertEntity(license);
     pictures = TestBed.inject(JobHistoryPictureService);
     changeLog = TestBed.inject(ChangeLogService);
+    await TestBed.inject(UnitService).updateOrInsertEntity(
+      Object.assign(new UnitEntity(), {
+        guid: unitGuid(SHIP_NO),
+        unitNo: SHIP_NO,
+        MarkedForSynchronization: true,
+      }),
+    );
     await store('photo', {});
     await store('deleted', { markDeleted: true });
     await changeLog.updateOrInsertEntity(
@@ -50,11 +58,7 @@ describe('JobHistoryPictureService', () => {
         parentGuid: 'work',
         jobHistoryGuid: 'work',
         fileLocation: 'app/files/a.jpg',
-        unit: Object.assign(new UnitEntity(), {
-          guid: unitGuid(SHIP_NO),
-          unitNo: SHIP_NO,
-          MarkedForSynchronization: true,
-        }),
+        unitGuid: unitGuid(SHIP_NO),
         ...values,
       }),
     );

@@ -15,7 +15,7 @@ describe('ComponentDatabaseService', () => {
   beforeEach(async () => {
     await createTestApp();
     components = TestBed.inject(ComponentDatabaseService);
-    await components.updateOrInsertEntitiesCustom([
+    await components.updateOrInsertEntities([
       { guid: 'P-2', unitGuid: 'unit', componentNo: 'C2', name: 'Bilge pump', qrCode: 'Tag 9' },
       { guid: 'P-1', unitGuid: 'unit', componentNo: 'C1', componentNameStructure: 'Pumps/Bilge' },
       { guid: 'P-3', unitGuid: 'unit', name: 'Pump without number' },
@@ -54,7 +54,7 @@ describe('ComponentDatabaseService', () => {
       await changes.insertChangeLogForChangeJobComponentGPSCoordinates(moved);
     }
     const ofServer = ['P-1', 'P-2'].map((guid) => ({ guid, gpsLatitude: 40, gpsLongitude: 4 }));
-    const receive = () => components.updateOrInsertEntitiesCustom(ofServer as ComponentEntity[]);
+    const receive = () => components.updateOrInsertEntities(ofServer as ComponentEntity[]);
     const latitudes = async () =>
       (await components.getByGuids(['P-1', 'P-2'])).map(({ gpsLatitude }) => gpsLatitude);
     await receive();

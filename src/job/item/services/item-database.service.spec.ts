@@ -20,7 +20,7 @@ const line = (guid: string, warehouse: string, locationNo?: string) => ({
 beforeEach(async () => {
   await openTestDatabase();
   items = TestBed.inject(ItemDatabaseService);
-  await TestBed.inject(WarehouseDatabaseService).updateOrInsertEntitiesCustom([
+  await TestBed.inject(WarehouseDatabaseService).updateOrInsertEntities([
     { guid: 'deck', warehouseNo: 'W1' },
     { guid: 'engine', warehouseNo: 'W2' },
   ]);
@@ -31,7 +31,7 @@ beforeEach(async () => {
     { guid: 'engine rack', itemLocationNo: 'A', warehouseGuid: 'engine' },
     { guid: 'engine shelf', itemLocationNo: 'B', parentLocationNo: 'A', warehouseGuid: 'engine' },
   ]);
-  await items.updateOrInsertEntitiesCustom([
+  await items.updateOrInsertEntities([
     { guid: 'SEAL-1', itemNo: 'S1', name: 'Seal 5" O-ring', unitGuid: 'unit', qrCode: 'Q7' },
     {
       guid: 'bolt',

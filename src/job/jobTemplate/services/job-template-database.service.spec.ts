@@ -13,12 +13,12 @@ beforeEach(async () => {
   await openTestDatabase();
   templates = TestBed.inject(JobTemplateDatabaseService);
   jobGroups = TestBed.inject(JobGroupDatabaseService);
-  await jobGroups.updateOrInsertEntitiesCustom([
+  await jobGroups.updateOrInsertEntities([
     { guid: 'B', unitGuid: 'unit', jobGroupNo: '2', name: 'Safety' },
     { guid: 'A', unitGuid: 'unit', jobGroupNo: '1', name: 'safety drill', deleted: true },
     { guid: 'C', unitGuid: 'other', jobGroupNo: '3', name: 'Safety' },
   ]);
-  await templates.updateOrInsertEntitiesCustom([
+  await templates.updateOrInsertEntities([
     {
       guid: 'overhaul',
       unitGuid: 'unit',

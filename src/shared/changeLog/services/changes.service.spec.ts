@@ -45,12 +45,10 @@ describe('discarding a refused change', () => {
       Object.assign(new JobHistoryEntity(), { guid: 'new history' }),
     );
     await TestBed.inject(JobService).updateOrInsertEntity(
-      Object.assign(new JobEntity(), {
-        guid: 'new job',
-        jobHistoryGuid: 'new history',
-        documents: [{ guid: 'photo', parentGuid: 'new job', fileLocation: 'a.jpg' }],
-      }),
+      Object.assign(new JobEntity(), { guid: 'new job', jobHistoryGuid: 'new history' }),
     );
+    await query(`INSERT INTO jobDocumentLink (guid, parentGuid, jobGuid, fileLocation)
+      VALUES ('photo', 'new job', 'new job', 'a.jpg')`);
   });
 
   afterEach(() => BaseDatabaseEntity.connection.destroy());

@@ -9,6 +9,6 @@ export class LicenseDatabaseService extends BaseDatabaseEntity<LicenseEntity> {
 
   /** The table holds one row: the newest record takes the place of the one before. */
   override updateOrInsertEntity(record: LicenseEntity): Promise<LicenseEntity> {
-    return this.updateOrInsertEntityCustom(Object.assign(record, { licenseId: 1 }));
+    return super.updateOrInsertEntity(Object.assign(record, { licenseId: 1 }));
   }
 }

@@ -41,7 +41,7 @@ describe('readings in a run', () => {
     const odometer = sandbox.state
       .collection('counters')
       .find((each) => each.counterNo === 'V4-KM')!;
-    await counters.updateOrInsertEntity({ ...odometer } as never, true);
+    await counters.updateOrInsertEntity({ ...odometer } as never);
     await readCounter('V4-KM', 148300);
     await readCounter('601-RH', 48230.5);
     await measure('601-LO', 198.5, '01-06-2026');
@@ -138,7 +138,7 @@ describe('readings in a run', () => {
     const office = sandbox.state.collection('counters');
     const ofPlant = types.find(({ name }) => name === 'Operating hours')!;
     const stored = { ...ofPlant, guid: '0', deleted: false } as CounterTypeEntity;
-    await TestBed.inject(CounterTypeService).updateOrInsertEntity(stored, true);
+    await TestBed.inject(CounterTypeService).updateOrInsertEntity(stored);
     const [main, lifts] = [await findCounter('601-RH'), await findCounter('303-LIFT')];
     office.change(main.guid, { name: 'Main engine, port' });
     office.remove(lifts.guid);

@@ -1,13 +1,12 @@
 import { Injectable } from '@angular/core';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { getBooleanWhereClause, where } from '@/tools/database/sql';
+import { getBooleanWhereClause, where, type SqlStatement } from '@/tools/database/sql';
 import { UnitEntity } from '../model/unit.entity';
 
 @Injectable({ providedIn: 'root' })
 export class UnitDatabaseService extends BaseDatabaseEntity<UnitEntity> {
   readonly dbTableName = 'unit';
   readonly newAble = UnitEntity;
-  protected override readonly deviceColumns = ['MarkedForSynchronization'];
 
   getUnitsMarkedForSync(): Promise<UnitEntity[]> {
     return this.fetch(where(getBooleanWhereClause(true, 'unit.MarkedForSynchronization')));
@@ -15,5 +14,10 @@ export class UnitDatabaseService extends BaseDatabaseEntity<UnitEntity> {
 
   async getSelectedUnit(): Promise<UnitEntity> {
     return (await this.getUnitsMarkedForSync())[0] ?? new UnitEntity();
+  }
+
+  /** The server leaves some of it out, and knows nothing of the user's choice. */
+  override upsertStatements(units: readonly UnitEntity[]): SqlStatement[] {
+    return this.upsertInPart(units);
   }
 }

@@ -14,9 +14,8 @@ export class UserDatabaseService extends PickListDatabaseService<UserEntity> {
   protected readonly searchedColumns = ['userNo', 'name'];
 
   async LogUserIn(user: UserEntity): Promise<void> {
-    await this.updateOrInsertEntity(user);
-    // One statement moves the mark, so that at no moment nobody is logged in.
-    await this.batch([statement('UPDATE "user" SET loggedIn = (guid = ?)', user.guid)]);
+    const markAlone = statement('UPDATE "user" SET loggedIn = (guid = ?)', user.guid);
+    await this.batch([...this.upsertInPart([user]), markAlone]);
   }
 
   async LogUserOff(): Promise<void> {

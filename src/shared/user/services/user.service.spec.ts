@@ -37,8 +37,13 @@ describe('UserService', () => {
     ]);
     await users.updateOrInsertEntities([user('there', 'plant', { userNo: '7' })]);
     await users.LogUserIn(user('before', 'ship'));
+    await users.LogUserIn(user('here', 'ship', { userNo: '7', roleGuidList: 'engineer' }));
+    // The server does not tell his roles in each run.
     await users.LogUserIn(user('here', 'ship', { userNo: '7' }));
-    expect((await users.getLoggedInUser())?.guid).toBe('here');
+    expect(await users.getLoggedInUser()).toMatchObject({
+      guid: 'here',
+      roleGuidList: 'engineer',
+    });
     expect((await users.getLoggedInUserForUnit(undefined))?.guid).toBe('there');
     expect((await users.getLoggedInUserForUnit('ship'))?.guid).toBe('here');
     await users.LogUserOff();

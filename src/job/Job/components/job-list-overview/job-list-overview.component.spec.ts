@@ -5,8 +5,7 @@ import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.servi
 import { GeoLocationHelper } from '@/shared/services/geo-location-helper';
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { createTestApp } from '@/testing/test-app';
-import { query } from '@/testing/test-database';
-import { JobEntity } from '../../model/job.entity';
+import type { JobEntity } from '../../model/job.entity';
 import { JobService } from '../../services/job.service';
 import { JobListOverviewComponent } from './job-list-overview.component';
 import { NearbyJobs } from './nearby-jobs';
@@ -23,17 +22,17 @@ describe('job-list overview', () => {
     findPosition = vi
       .spyOn(TestBed.inject(GeoLocationHelper), 'getCoordinates')
       .mockResolvedValue(HERE);
-    await query(`INSERT INTO jobList (guid, name) VALUES ('deck', 'Deck'), ('engine', 'Engine')`);
+    const [deck, engine] = [
+      { guid: 'deck', name: 'Deck' },
+      { guid: 'engine', name: 'Engine' },
+    ];
     // One degree of latitude is some 111 km.
-    for (const [guid, gpsLatitude, lists] of [
-      ['pump here', 55, ['deck', 'engine']],
-      ['pump 11 km away', 55.1, ['deck']],
-      ['pump 222 km away', 57, []],
-    ] as const) {
-      const jobLists = lists.map((list) => ({ guid: list }));
-      const values = { guid, jobNo: guid, name: guid, gpsLatitude, gpsLongitude: 8, jobLists };
-      await jobs.updateOrInsertEntity(Object.assign(new JobEntity(), values as Partial<JobEntity>));
-    }
+    const received = [
+      { guid: 'pump here', gpsLatitude: 55, jobLists: [deck, engine] },
+      { guid: 'pump 11 km away', gpsLatitude: 55.1, jobLists: [deck] },
+      { guid: 'pump 222 km away', gpsLatitude: 57, jobLists: [] },
+    ].map((job) => ({ ...job, jobNo: job.guid, name: job.guid, gpsLongitude: 8 }));
+    await jobs.replaceJobs(received as unknown as JobEntity[]);
   });
 
   afterEach(async () => {

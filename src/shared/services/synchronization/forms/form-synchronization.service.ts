@@ -118,6 +118,6 @@ export class FormSynchronizationService extends SynchronizationBase implements A
       if (formLayoutJSON) JSON.parse(formLayoutJSON);
       return Object.assign(template, { formLayoutJSON });
     });
-    await this.formTemplates.updateOrInsertEntities(templates, true);
+    await this.formTemplates.updateOrInsertEntities(templates);
   }
 }
