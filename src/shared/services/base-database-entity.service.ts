@@ -133,11 +133,6 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     return records;
   }
 
-  /** Fails when the key already exists. */
-  async insertEntity(record: T): Promise<void> {
-    await stored(this.getRepository().insert(record as Parameters<Repository<T>['insert']>[0]));
-  }
-
   async deleteEntity(record: T): Promise<void> {
     await stored(this.getRepository().delete({ guid: record.guid } as FindOptionsWhere<T>));
   }
@@ -145,10 +140,6 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   /** For a row that goes together with other changes. */
   deleteStatement(guid: string): SqlStatement {
     return statement(`DELETE FROM "${this.dbTableName}" WHERE guid = ?`, guid);
-  }
-
-  markDeleted(record: T): Promise<T> {
-    return this.updateOrInsertEntity(Object.assign(record, { deleted: true }));
   }
 
   async cleanupDataMarkedForDeletion(): Promise<void> {

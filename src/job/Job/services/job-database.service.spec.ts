@@ -67,7 +67,7 @@ async function change(
   synced = false,
 ) {
   const row = { guid: newGuid(), changeType, objectGuid, primaryReferenceGuid, synced };
-  await TestBed.inject(ChangeLogDatabaseService).insertEntity(
+  await TestBed.inject(ChangeLogDatabaseService).updateOrInsertEntity(
     Object.assign(new ChangeLogEntity(), row),
   );
 }
