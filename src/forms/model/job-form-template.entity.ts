@@ -1,4 +1,4 @@
-import { BeforeInsert, Entity } from 'typeorm';
+import { Entity } from 'typeorm';
 import type { JobEntity } from '@/job/Job/model/job.entity';
 import { BooleanColumn, TextColumn } from '@/shared/model/columns';
 import { EntityRelationModel } from '@/shared/model/entity-relation.model';
@@ -41,10 +41,5 @@ export class JobFormTemplateEntity extends EntityRelationModel {
 
   get getLocked(): boolean {
     return this.kolvaneForm?.lockedForEdit ?? false;
-  }
-
-  @BeforeInsert()
-  protected takeJobGuid(): void {
-    if (this.job) this.guidForMainObject = this.job.guid;
   }
 }

@@ -1,9 +1,6 @@
 import { Column, type ColumnOptions, type ColumnType } from 'typeorm';
 
-type Options = Pick<
-  ColumnOptions,
-  'nullable' | 'default' | 'primary' | 'select' | 'insert' | 'update'
->;
+type Options = Pick<ColumnOptions, 'nullable' | 'default' | 'primary' | 'select'>;
 
 /** Columns may be NULL unless they say otherwise. */
 const column =

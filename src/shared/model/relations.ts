@@ -1,10 +1,8 @@
-import { JoinColumn, ManyToOne, OneToMany, OneToOne, type RelationOptions } from 'typeorm';
+import { JoinColumn, ManyToOne, OneToMany, OneToOne } from 'typeorm';
 
 interface Options {
   /** Whole-record reads bring the related records along. */
   eager?: boolean;
-  /** Saving the owner saves the related records that it holds. */
-  saved?: boolean;
 }
 
 interface BelongsToOptions extends Options {
@@ -15,18 +13,10 @@ interface BelongsToOptions extends Options {
 }
 
 /**
- * No constraint ties the tables: the server may send a part without the record it names, and a
- * deleted record may leave its parts behind.
+ * Relations are there to read. No constraint ties the tables: the server may send a part without the record it
+ * names, and a deleted record may leave its parts behind.
  */
-export function relationOptions({ eager, saved }: Options): RelationOptions {
-  return {
-    eager,
-    cascade: saved ? ['insert', 'update'] : false,
-    createForeignKeyConstraints: false,
-    // A part that is missing from a saved list stays tied to its owner: lists are often read in part.
-    orphanedRowAction: 'disable',
-  };
-}
+export const UNTIED = { createForeignKeyConstraints: false };
 
 /**
  * The record of `table` that `key` names: one column with its guid, or the columns of a longer key
@@ -35,16 +25,12 @@ export function relationOptions({ eager, saved }: Options): RelationOptions {
 export function BelongsTo(
   table: string,
   key: string | Record<string, string>,
-  { inverse, alone, ...options }: BelongsToOptions = {},
+  { inverse, alone, eager }: BelongsToOptions = {},
 ): PropertyDecorator {
   const relation = alone ? OneToOne : ManyToOne;
   const columns = typeof key === 'string' ? { [key]: 'guid' } : key;
   return (record, property) => {
-    relation(table, inverse, {
-      ...relationOptions(options),
-      // The key's column alone is stored: a related record that the device lacks must not clear it.
-      persistence: false,
-    })(record, property as string);
+    relation(table, inverse, { ...UNTIED, eager })(record, property as string);
     JoinColumn(
       Object.entries(columns).map(([name, referencedColumnName]) => ({
         name,
@@ -55,10 +41,6 @@ export function BelongsTo(
 }
 
 /** The records of `table` whose relation `inverse` leads back here. */
-export function HasMany(table: string, inverse: string, options: Options = {}): PropertyDecorator {
-  return (record, property) =>
-    OneToMany(table, inverse, {
-      ...relationOptions(options),
-      persistence: options.saved === true,
-    })(record, property as string);
+export function HasMany(table: string, inverse: string, options?: Options): PropertyDecorator {
+  return OneToMany(table, inverse, options);
 }

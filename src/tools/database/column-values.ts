@@ -3,14 +3,11 @@ import type { ColumnMetadata } from 'typeorm/metadata/ColumnMetadata.js';
 import { toDateText } from '@/tools/date-helpers';
 
 /**
- * Dates are stored and read as the ISO texts by which the tables sort, and a boolean column
- * that holds the text 'false' reads as false. TypeORM's own rules know neither.
+ * Dates are read as the ISO texts by which the tables sort, and a boolean column that holds the text
+ * 'false' reads as false. TypeORM's own rules know neither.
  */
 export function keepColumnValues({ driver }: DataSource): void {
-  const persist = driver.preparePersistentValue.bind(driver);
   const hydrate = driver.prepareHydratedValue.bind(driver);
-  driver.preparePersistentValue = (value, column) =>
-    column.type === 'datetime' ? toDateText(value) : persist(value, column);
   driver.prepareHydratedValue = (value, column: ColumnMetadata) => {
     if (column.type === 'datetime') return toDateText(value);
     if (column.type === 'boolean' && value === 'false') return false;

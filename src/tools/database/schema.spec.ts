@@ -1,6 +1,5 @@
 import initSqlJs from 'sql.js';
 import { CounterTypeEntity } from '@/counters/model/counter-type.entity';
-import { ChangeLogEntity } from '@/shared/changeLog/model/change-log.entity';
 import { UnitEntity } from '@/shared/unit/model/unit.entity';
 import { openTestDatabase } from '@/testing/test-database';
 import { runBatch } from './batch';
@@ -81,14 +80,6 @@ describe('column values', () => {
     );
     const unit = await connection.getRepository(UnitEntity).findOneByOrFail({ guid: 'a' });
     expect(unit).toMatchObject({ deleted: false, modified: '2020-01-31T10:00:00.000Z' });
-  });
-
-  it('stores a date as the text that it was given', async () => {
-    const connection = await openTestDatabase();
-    const created = '2020-01-31T10:00:00.000Z';
-    const change = Object.assign(new ChangeLogEntity(), { guid: 'a', created });
-    await connection.getRepository(ChangeLogEntity).save(change, { transaction: false });
-    expect(await connection.query('SELECT created FROM changeLog')).toEqual([{ created }]);
   });
 });
 

@@ -23,6 +23,6 @@ export class JobProcedureEntity extends EntityBaseModel {
   @BelongsTo('job', 'jobGuid', { inverse: 'jobProcedures' })
   job?: JobEntity | null;
 
-  @HasMany('jobProcedureDocumentLink', 'jobProcedure', { eager: true, saved: true })
+  @HasMany('jobProcedureDocumentLink', 'jobProcedure', { eager: true })
   documents?: JobProcedureDocumentLinkEntity[];
 }

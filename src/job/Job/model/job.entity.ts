@@ -4,7 +4,7 @@ import type { JobTemplateEntity } from '@/job/jobTemplate/model/job-template.ent
 import type { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import { BooleanColumn, DateColumn, NumberColumn, TextColumn } from '@/shared/model/columns';
 import { EntityBaseModel } from '@/shared/model/entity-base.model';
-import { BelongsTo, HasMany, relationOptions } from '@/shared/model/relations';
+import { BelongsTo, HasMany, UNTIED } from '@/shared/model/relations';
 import type { JobCreateStatus } from '@/shared/model/types';
 import { isNullOrUndefined } from '@/tools/values';
 import type { JobDocumentLinkEntity } from './job-document-link.entity';
@@ -139,21 +139,16 @@ export class JobEntity extends EntityBaseModel {
   gpsLongitudeCOS?: number | null;
 
   /** Closeness to the device, filled by the queries for nearby jobs alone; larger is nearer. */
-  @NumberColumn({ select: false, insert: false, update: false })
+  @NumberColumn({ select: false })
   pointDistance?: number | null;
 
-  @BelongsTo('jobHistory', 'jobHistoryGuid', {
-    inverse: 'job',
-    alone: true,
-    eager: true,
-    saved: true,
-  })
+  @BelongsTo('jobHistory', 'jobHistoryGuid', { inverse: 'job', alone: true, eager: true })
   jobHistory?: JobHistoryEntity | null;
 
-  @HasMany('jobFormTemplate', 'job', { saved: true })
+  @HasMany('jobFormTemplate', 'job')
   jobFormTemplates?: JobFormTemplateEntity[];
 
-  @ManyToMany('jobList', undefined, relationOptions({ saved: true }))
+  @ManyToMany('jobList', undefined, UNTIED)
   @JoinTable({
     name: 'job_job_lists_job_list',
     joinColumn: { name: 'jobGuid' },
@@ -161,25 +156,25 @@ export class JobEntity extends EntityBaseModel {
   })
   jobLists?: JobListEntity[];
 
-  @HasMany('jobResource', 'job', { saved: true })
+  @HasMany('jobResource', 'job')
   resources?: JobResourceEntity[];
 
-  @HasMany('jobJobGroup', 'job', { saved: true })
+  @HasMany('jobJobGroup', 'job')
   jobGroups?: JobJobGroupEntity[];
 
-  @HasMany('jobProcedure', 'job', { saved: true })
+  @HasMany('jobProcedure', 'job')
   jobProcedures?: JobProcedureEntity[];
 
-  @HasMany('jobExpectedFault', 'job', { saved: true })
+  @HasMany('jobExpectedFault', 'job')
   expectedFaults?: JobExpectedFaultEntity[];
 
-  @HasMany('jobDocumentLink', 'job', { saved: true })
+  @HasMany('jobDocumentLink', 'job')
   documents?: JobDocumentLinkEntity[];
 
-  @HasMany('jobMSDocument', 'job', { saved: true })
+  @HasMany('jobMSDocument', 'job')
   managementSystemDocuments?: JobMSDocumentEntity[];
 
-  @HasMany('jobItem', 'job', { saved: true })
+  @HasMany('jobItem', 'job')
   items?: JobItemEntity[];
 
   // What the services attach to a loaded job.

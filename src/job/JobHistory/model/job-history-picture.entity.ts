@@ -25,6 +25,6 @@ export class JobHistoryPictureEntity extends DocumentLinkBaseEntity {
   @BelongsTo('jobHistory', 'jobHistoryGuid', { inverse: 'jobHistoryPictures' })
   jobHistory?: JobHistoryEntity | null;
 
-  @BelongsTo('unit', 'unitGuid', { saved: true })
+  @BelongsTo('unit', 'unitGuid')
   unit?: UnitEntity | null;
 }

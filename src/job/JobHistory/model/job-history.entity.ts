@@ -47,22 +47,22 @@ export class JobHistoryEntity extends EntityBaseModel {
   @BooleanColumn({ default: false })
   changed?: boolean | null;
 
-  @HasMany('jobHistoryResource', 'jobHistory', { saved: true })
+  @HasMany('jobHistoryResource', 'jobHistory')
   resources?: JobHistoryResourceEntity[];
 
-  @HasMany('jobHistoryResponse', 'jobHistory', { saved: true })
+  @HasMany('jobHistoryResponse', 'jobHistory')
   responses?: JobHistoryResponseEntity[];
 
-  @HasMany('jobHistoryItem', 'jobHistory', { saved: true })
+  @HasMany('jobHistoryItem', 'jobHistory')
   items?: JobHistoryItemEntity[];
 
-  @HasMany('jobHistoryPicture', 'jobHistory', { saved: true })
+  @HasMany('jobHistoryPicture', 'jobHistory')
   jobHistoryPictures?: JobHistoryPictureEntity[];
 
-  @OneToOne('job', 'jobHistory', { persistence: false })
+  @OneToOne('job', 'jobHistory')
   job?: JobEntity | null;
 
-  @BelongsTo('unit', 'unitGuid', { saved: true })
+  @BelongsTo('unit', 'unitGuid')
   unit?: UnitEntity | null;
 
   /** The job's guid, attached before the registration is sent. */
