@@ -142,6 +142,10 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
     return statement(`DELETE FROM "${this.dbTableName}" WHERE guid = ?`, guid);
   }
 
+  markDeleted(record: T): Promise<T> {
+    return this.updateOrInsertEntity(Object.assign(record, { deleted: true }));
+  }
+
   async cleanupDataMarkedForDeletion(): Promise<void> {
     await this.batch([this.cleanupStatement()]);
   }
