@@ -5,7 +5,7 @@ import { EntityRelationModel } from '@/shared/model/entity-relation.model';
 import { BelongsTo } from '@/shared/model/relations';
 import { FormStatus } from '@/shared/model/types';
 import type { FormTemplateEntity } from './form-template.entity';
-import type { KolvaneFormEntity } from './kolvane-form.entity';
+import type { FormRow } from './kolvane-form.entity';
 
 /** A form that a job asks for or offers: it ties the job to the template. */
 @Entity({ name: 'jobFormTemplate' })
@@ -29,7 +29,7 @@ export class JobFormTemplateEntity extends EntityRelationModel {
   formTemplate?: FormTemplateEntity | null;
 
   @BelongsTo('kolvaneForm', 'formGuid')
-  kolvaneForm?: KolvaneFormEntity | null;
+  kolvaneForm?: Omit<FormRow, 'noName' | 'unitNoName'> | null;
 
   // Icon and text of the form's status, as the lists show them.
   statusImageString?: string;

@@ -69,7 +69,7 @@ export class KolvaneFormEntity extends EntityBaseModel {
   @TextColumn()
   jobFormTemplateGuid?: string | null;
 
-  /** Why the server did not take it, in words for the user. Only the list of changes reads it. */
+  /** Why the server did not take it, in words for the user. Only the list of changes shows it. */
   @TextColumn({ select: false })
   refusal?: string | null;
 
@@ -147,3 +147,30 @@ export class KolvaneFormEntity extends EntityBaseModel {
     return matchesSearch(search, this.noName, this.kolvaneFormNo, this.unitNoName, status);
   }
 }
+
+/** What the lists read of a form. The content may be long: it is read when the form is opened. */
+export const FORM_ROW = {
+  kolvaneForm: [
+    'guid',
+    'status',
+    'reportDate',
+    'submitDate',
+    'kolvaneFormNo',
+    'forceSubmitted',
+    'hasBeenRejected',
+    'deletedInApp',
+    'refusal',
+  ],
+  formTemplate: ['guid', 'unitGuid', 'formTemplateNo', 'formTemplateName'],
+  unit: ['guid', 'unitNo', 'name'],
+} as const;
+
+/** A form on a list. */
+export type FormRow = Pick<
+  KolvaneFormEntity,
+  | (typeof FORM_ROW.kolvaneForm)[number]
+  | 'getStatusAsStringTranslated'
+  | 'lockedForEdit'
+  | 'noName'
+  | 'unitNoName'
+>;

@@ -6,6 +6,7 @@ import { UserService } from '@/shared/user/services/user.service';
 import {
   allOf,
   anyOf,
+  columnsOf,
   getBooleanWhereClause,
   isOneOf,
   statement,
@@ -17,7 +18,7 @@ import { getNewDateToday } from '@/tools/date-helpers';
 import { FoundRows } from '@/tools/found-rows';
 import { isNullOrUndefined, isTrue } from '@/tools/values';
 import { KolvaneFormResponseEntity } from '../model/kolvane-form-response.entity';
-import { KolvaneFormEntity } from '../model/kolvane-form.entity';
+import { FORM_ROW, KolvaneFormEntity, type FormRow } from '../model/kolvane-form.entity';
 import { PhotoEntity } from '../model/photo.entity';
 
 /** What the server says of a form that it has taken. */
@@ -72,21 +73,6 @@ const groups: Record<OverviewFilterType, SqlCondition> = {
   ),
 };
 
-const OVERVIEW_COLUMNS = {
-  kolvaneForm: [
-    'guid',
-    'status',
-    'reportDate',
-    'submitDate',
-    'kolvaneFormNo',
-    'forceSubmitted',
-    'hasBeenRejected',
-    'deletedInApp',
-  ],
-  formTemplate: ['guid', 'unitGuid', 'formTemplateNo', 'formTemplateName'],
-  unit: ['guid', 'unitNo', 'name'],
-};
-
 /** Pending until the server has taken it. NULL, once it has. */
 const isPending = 'kolvaneForm.changedOnIpad = 1';
 
@@ -117,7 +103,7 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
   async getForms(
     filter: OverviewFilterType | null,
     setCreateUser = true,
-  ): Promise<FoundRows<KolvaneFormEntity>> {
+  ): Promise<FoundRows<FormRow>> {
     const query = await this.getWhereClauseOnOverviewFilterType(filter, setCreateUser);
     const hits = await query
       .select('kolvaneForm.guid', 'guid')
@@ -151,8 +137,8 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
   }
 
   /** What waits for the server, without content. */
-  getPendingForms(): Promise<KolvaneFormEntity[]> {
-    return this.selectOverview(where(isPending)).addSelect('kolvaneForm.refusal').getMany();
+  getPendingForms(): Promise<FormRow[]> {
+    return this.selectOverview(where(isPending)).getMany();
   }
 
   /**
@@ -171,7 +157,7 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
   }
 
   /** What the server has taken from this user, the latest first. */
-  async getLastestSyncedForms(): Promise<KolvaneFormEntity[]> {
+  async getLastestSyncedForms(): Promise<FormRow[]> {
     const isSynced = where('kolvaneForm.changedOnIpad IS NULL AND kolvaneForm.deletedInApp = 0');
     return this.selectOverview(allOf(isSynced, await this.isOfUser()))
       .orderBy('kolvaneForm.submitDate', 'DESC')
@@ -265,7 +251,7 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
   }
 
   /** A form that the server knows stays whole, out of sight, until the server has heard of it. */
-  async MarkFormDelete({ guid, kolvaneFormNo }: KolvaneFormEntity): Promise<void> {
+  async MarkFormDelete({ guid, kolvaneFormNo }: FormRow): Promise<void> {
     const held = (await this.getHeldForms([guid])).get(guid);
     const isKnown = !!kolvaneFormNo || !!held?.inDoubt || !isNullOrUndefined(held?.hashCode);
     if (!isKnown) return this.batch(this.removeStatements([guid]));
@@ -306,7 +292,7 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
   private async getWhereClauseOnOverviewFilterType(
     filter: OverviewFilterType | null,
     setCreateUser: boolean,
-  ): Promise<SelectQueryBuilder<KolvaneFormEntity>> {
+  ): Promise<SelectQueryBuilder<FormRow>> {
     const condition = allOf(
       where(getBooleanWhereClause(filter === null, 'kolvaneForm.deletedInApp')),
       filter === null ? undefined : groups[filter],
@@ -322,15 +308,10 @@ export class FormDatabaseService extends BaseDatabaseEntity<KolvaneFormEntity> {
     return where('kolvaneForm.createUserGuid = :user', { user: user?.guid ?? 'NULL' });
   }
 
-  /** What a list shows of a form. The content may be long: it is read when the form is opened. */
-  private selectOverview(condition: SqlCondition): SelectQueryBuilder<KolvaneFormEntity> {
+  private selectOverview(condition: SqlCondition): SelectQueryBuilder<FormRow> {
     return this.selectFullyPopulatedData(condition)
       .leftJoin('kolvaneForm.deviceFormTemplate', 'formTemplate')
       .leftJoin('kolvaneForm.unitEntity', 'unit')
-      .select(
-        Object.entries(OVERVIEW_COLUMNS).flatMap(([table, names]) =>
-          names.map((name) => `${table}.${name}`),
-        ),
-      );
+      .select(columnsOf(FORM_ROW));
   }
 }

@@ -19,10 +19,10 @@ export class FormTemplateDatabaseService extends BaseDatabaseEntity<FormTemplate
   }
 
   /** Which templates the device holds, and in which version. */
-  getDeviceFormTemplateList(): Promise<FormTemplateEntity[]> {
-    return this.selectFullyPopulatedData(isVisible)
-      .select(['guid', 'unitGuid', 'hashCode'].map((column) => `formTemplate.${column}`))
-      .getMany();
+  getDeviceFormTemplateList() {
+    return this.executeRawQuery(
+      `SELECT guid, unitGuid, hashCode FROM formTemplate WHERE ${isVisible.sql}`,
+    );
   }
 
   /** A hidden template is not stored; where it is already, in whichever unit, it only gets its mark. */

@@ -18,7 +18,7 @@ import type { CellPosition } from '../model/form-template-table';
 import type { FormTemplateEntity } from '../model/form-template.entity';
 import type { KolvaneFormField } from '../model/kolvane-form-field';
 import { KolvaneFormObject } from '../model/kolvane-form-object';
-import { KolvaneFormEntity } from '../model/kolvane-form.entity';
+import { KolvaneFormEntity, type FormRow } from '../model/kolvane-form.entity';
 import { PhotoEntity } from '../model/photo.entity';
 import { FormDatabaseService } from './form-database.service';
 import { isReadOnlyForm } from './form-field.service';
@@ -178,7 +178,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
   }
 
   /** Takes the form away with all that hangs on it; one that the server knows goes there with the next run. */
-  MarkFormDelete(form: KolvaneFormEntity): Promise<void> {
+  MarkFormDelete(form: FormRow): Promise<void> {
     return this.databaseService.MarkFormDelete(form);
   }
 
@@ -192,10 +192,7 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
     return this.databaseService.batch(this.databaseService.removeStatements([guid]));
   }
 
-  getForms(
-    filter: OverviewFilterType | null,
-    setCreateUser = true,
-  ): Promise<FoundRows<KolvaneFormEntity>> {
+  getForms(filter: OverviewFilterType | null, setCreateUser = true): Promise<FoundRows<FormRow>> {
     return this.databaseService.getForms(filter, setCreateUser);
   }
 
@@ -209,11 +206,11 @@ export class FormService extends BusinessBaseService<KolvaneFormEntity, FormData
   }
 
   /** What waits for the server, as a list shows it. */
-  getPendingForms(): Promise<KolvaneFormEntity[]> {
+  getPendingForms(): Promise<FormRow[]> {
     return this.databaseService.getPendingForms();
   }
 
-  getLastestSyncedForms(): Promise<KolvaneFormEntity[]> {
+  getLastestSyncedForms(): Promise<FormRow[]> {
     return this.databaseService.getLastestSyncedForms();
   }
 

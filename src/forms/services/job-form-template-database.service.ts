@@ -1,8 +1,9 @@
 import { Injectable } from '@angular/core';
 import type { JobEntity } from '@/job/Job/model/job.entity';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
-import { statement, where, type SqlCondition } from '@/tools/database/sql';
+import { columnsOf, statement, where, type SqlCondition } from '@/tools/database/sql';
 import { JobFormTemplateEntity } from '../model/job-form-template.entity';
+import { FORM_ROW } from '../model/kolvane-form.entity';
 
 @Injectable({ providedIn: 'root' })
 export class JobFormTemplateDatabaseService extends BaseDatabaseEntity<JobFormTemplateEntity> {
@@ -18,25 +19,18 @@ export class JobFormTemplateDatabaseService extends BaseDatabaseEntity<JobFormTe
 
   /** Each with its template, which the job's unit must have, and with the form filled in for it. */
   getJobFormTemplates({ guid, unitGuid }: JobEntity): Promise<JobFormTemplateEntity[]> {
-    return (
-      super
-        .selectFullyPopulatedData(where('jobFormTemplate.guidForMainObject = :guid', { guid }))
-        .innerJoinAndSelect(
-          'jobFormTemplate.formTemplate',
-          'formTemplate',
-          'formTemplate.unitGuid = :unitGuid',
-          { unitGuid },
-        )
-        .leftJoin('jobFormTemplate.kolvaneForm', 'kolvaneForm')
-        // The content of the form may be long; it is read when the form is opened.
-        .addSelect(
-          ['guid', 'kolvaneFormNo', 'status', 'forceSubmitted'].map(
-            (name) => `kolvaneForm.${name}`,
-          ),
-        )
-        .orderBy('formTemplate.formTemplateNo')
-        .getMany()
-    );
+    return super
+      .selectFullyPopulatedData(where('jobFormTemplate.guidForMainObject = :guid', { guid }))
+      .innerJoinAndSelect(
+        'jobFormTemplate.formTemplate',
+        'formTemplate',
+        'formTemplate.unitGuid = :unitGuid',
+        { unitGuid },
+      )
+      .leftJoin('jobFormTemplate.kolvaneForm', 'kolvaneForm')
+      .addSelect(columnsOf({ kolvaneForm: FORM_ROW.kolvaneForm }))
+      .orderBy('formTemplate.formTemplateNo')
+      .getMany();
   }
 
   /** The form is gone: its places on jobs are free again. */

@@ -1,5 +1,5 @@
 import { signal, type Type } from '@angular/core';
-import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity';
+import type { StockItem, StockLine } from '@/job/item/model/item-warehouse.entity';
 import { ItemEntity } from '@/job/item/model/item.entity';
 import { WarehouseEntity } from '@/job/warehouse/model/warehouse.entity';
 import { newGuid } from '@/tools/guid';
@@ -103,8 +103,8 @@ export function buildStockListObjectItemLocation(
 }
 
 export function buildStockListObjectItem(
-  item: ItemEntity,
-  line: ItemWarehouseEntity,
+  item: StockItem,
+  line: StockLine,
   parentStockListObject?: StockListObject,
   searchValue: string | null = null,
 ): StockListObject {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { ItemWarehouseEntity } from '@/job/item/model/item-warehouse.entity';
+import type { ItemWarehouseEntity, StockItem } from '@/job/item/model/item-warehouse.entity';
 import type { ItemEntity } from '@/job/item/model/item.entity';
 import { ItemService } from '@/job/item/services/item.service';
 import { WarehouseService } from '@/job/warehouse/services/warehouse.service';
@@ -216,7 +216,7 @@ function isRowOf(row: StockListObject, line: ItemWarehouseEntity): boolean {
 
 /** An item has a row for each place where it lies. */
 function listStock(
-  items: readonly ItemEntity[],
+  items: readonly StockItem[],
   container: StockListObject | undefined,
   text: string | null,
 ): StockListObject[] {

@@ -21,6 +21,13 @@ export function where(sql: string, values: Record<string, unknown> = {}): SqlCon
   return { sql, values };
 }
 
+/** What a query reads of each table: `{ job: ['guid', 'name'] }`. */
+export function columnsOf(tables: Readonly<Record<string, readonly string[]>>): string[] {
+  return Object.entries(tables).flatMap(([table, names]) =>
+    names.map((name) => `${table}.${name}`),
+  );
+}
+
 /** One bound value, however many there are to choose from: a statement binds only so many. */
 export function isOneOf(column: string, guids: readonly string[]): SqlCondition {
   return where(`${column} IN (SELECT value FROM json_each(:guids))`, {

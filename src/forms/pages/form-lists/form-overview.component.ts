@@ -31,7 +31,7 @@ import type { FoundRows } from '@/tools/found-rows';
 import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
 import { OneAtATime } from '@/tools/one-at-a-time';
-import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
+import type { FormRow } from '../../model/kolvane-form.entity';
 import { FormService } from '../../services/form.service';
 import { FormThumbnailComponent } from './form-thumbnail.component';
 
@@ -100,7 +100,7 @@ const ROWS_AT_A_TIME = 50;
 export class FormOverviewComponent {
   readonly filter = input.required<OverviewFilterType>();
 
-  protected readonly forms = signal<FoundRows<KolvaneFormEntity> | undefined>(undefined);
+  protected readonly forms = signal<FoundRows<FormRow> | undefined>(undefined);
   protected readonly drawnRows = linkedSignal({
     source: this.filter,
     computation: () => ROWS_AT_A_TIME,
@@ -132,13 +132,13 @@ export class FormOverviewComponent {
     effect(() => void this.doRefresh());
   }
 
-  protected formClicked({ guid }: KolvaneFormEntity) {
+  protected formClicked({ guid }: FormRow) {
     if (guid === this.formService.getCurrentForm()?.guid) return undefined;
     if (!this.isPhone) this.currentFormGuid.set(guid);
     return this.navigation.NavigateMain(`FormWizardPage/${guid}`);
   }
 
-  protected deleteForm(form: KolvaneFormEntity, row: IonItemSliding) {
+  protected deleteForm(form: FormRow, row: IonItemSliding) {
     return this.taps.run(async () => {
       const isMeant = await this.alerts.showConfirmationDialog(
         this.translate.instant('AlertMessage.Title'),

@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { FormStatus } from '@/shared/model/types';
 import { DateTextPipe } from '@/shared/pipes/date-text.pipe';
 import { isTrue } from '@/tools/values';
-import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
+import type { FormRow } from '../../model/kolvane-form.entity';
 
 /** One form in a list: what it is about, and how far it is. */
 @Component({
@@ -57,7 +57,7 @@ import type { KolvaneFormEntity } from '../../model/kolvane-form.entity';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FormThumbnailComponent {
-  readonly form = input.required<KolvaneFormEntity>();
+  readonly form = input.required<FormRow>();
 
   private readonly translate = inject(TranslateService);
   protected readonly image = computed(() => getFormImage(this.form()));
@@ -66,7 +66,7 @@ export class FormThumbnailComponent {
   );
 }
 
-function getFormImage({ status, forceSubmitted, hasBeenRejected }: KolvaneFormEntity): string {
+function getFormImage({ status, forceSubmitted, hasBeenRejected }: FormRow): string {
   const isSubmitted = isTrue(forceSubmitted);
   if (status === FormStatus.Rejected) return 'Rejected';
   if (isTrue(hasBeenRejected) && status === FormStatus.Open && !isSubmitted) return 'Reopened';

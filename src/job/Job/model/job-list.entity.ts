@@ -1,7 +1,7 @@
 import { Entity } from 'typeorm';
 import { BooleanColumn, TextColumn } from '@/shared/model/columns';
 import { EntityBaseModel } from '@/shared/model/entity-base.model';
-import type { JobEntity } from './job.entity';
+import type { JobRow } from './job.entity';
 
 /** A named selection of jobs. */
 @Entity({ name: 'jobList' })
@@ -16,6 +16,6 @@ export class JobListEntity extends EntityBaseModel {
   defaultOnDevice?: boolean | null;
 
   /** The list's top-level jobs, by due date. */
-  jobs?: JobEntity[];
+  jobs?: JobRow[];
   jobCount?: number;
 }

@@ -191,7 +191,7 @@ export class JobEntity extends EntityBaseModel {
   /** The template chosen while the job is being made. */
   jobTemplate?: JobTemplateEntity | null;
 
-  hasCoordinates(): boolean {
+  hasCoordinates(this: JobRow): boolean {
     return (
       areBothPresent(this.gpsLatitude, this.gpsLongitude) ||
       areBothPresent(this.componentGPSLatitude, this.componentGPSLongitude)
@@ -218,6 +218,39 @@ export class JobEntity extends EntityBaseModel {
     return this.documents?.filter((document) => document.source === source);
   }
 }
+
+/** What the lists and the map read of a job: a whole one has many more columns, and long texts. */
+export const JOB_ROW = {
+  job: [
+    'guid',
+    'jobNo',
+    'name',
+    'text',
+    'nextDate',
+    'componentNo',
+    'componentName',
+    'componentNameStructure',
+    'componentBarricaded',
+    'componentGPSLatitude',
+    'componentGPSLongitude',
+    'gpsLatitude',
+    'gpsLongitude',
+  ],
+  jobHistory: ['guid', 'status'],
+} as const;
+
+/** A job on a list, with what the services attach to it. */
+export type JobRow = Pick<
+  JobEntity,
+  | (typeof JOB_ROW.job)[number]
+  | 'hasCoordinates'
+  | 'overdueDays'
+  | 'pointDistance'
+  | 'status'
+  | 'statusImageString'
+> & {
+  jobHistory?: Pick<JobHistoryEntity, (typeof JOB_ROW.jobHistory)[number]> | null;
+};
 
 function areBothPresent(latitude?: number | null, longitude?: number | null): boolean {
   return !isNullOrUndefined(latitude) && !isNullOrUndefined(longitude);

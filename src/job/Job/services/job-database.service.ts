@@ -10,6 +10,7 @@ import { JobCreateStatus } from '@/shared/model/types';
 import {
   allOf,
   anyOf,
+  columnsOf,
   getBooleanWhereClause,
   isOneOf,
   statement,
@@ -26,7 +27,7 @@ import type { JobListEntity } from '../model/job-list.entity';
 import { JobMSDocumentEntity } from '../model/job-ms-document.entity';
 import { JobProcedureEntity } from '../model/job-procedure.entity';
 import { JobResourceEntity } from '../model/job-resource.entity';
-import { JobEntity } from '../model/job.entity';
+import { JOB_ROW, JobEntity, type JobRow } from '../model/job.entity';
 import {
   closeness,
   hasComponentCode,
@@ -40,26 +41,6 @@ import { updateGpsGeometricData, type PositionFactors } from './job-position';
 import { removeUnlisted, replaceJobTree } from './job-tree-statements';
 import { storeNewJob } from './new-job-statements';
 import { joinWaitingWork } from './waiting-work';
-
-/** What the lists and the map show of a job; a whole job has many more, and long, texts. */
-const LIST_COLUMNS = [
-  'guid',
-  'unitGuid',
-  'jobNo',
-  'name',
-  'text',
-  'nextDate',
-  'componentNo',
-  'componentName',
-  'componentNameStructure',
-  'componentBarricaded',
-  'componentGPSLatitude',
-  'componentGPSLongitude',
-  'gpsLatitude',
-  'gpsLongitude',
-  'jobHistoryGuid',
-  'createStatus',
-].map((column) => `job.${column}`);
 
 const POSITION_COLUMNS = [
   'gpsLatitude',
@@ -162,7 +143,7 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
     return new Map(counts.map(({ jobListGuid, count }) => [jobListGuid, count]));
   }
 
-  getByJobList(jobList: JobListEntity): Promise<JobEntity[]> {
+  getByJobList(jobList: JobListEntity): Promise<JobRow[]> {
     return this.selectForList(this.selectOnJobList(jobList.guid)).getMany();
   }
 
@@ -230,13 +211,7 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
   }
 
   getJobsWithUpdatedComponentGpsCoordinates(): Promise<JobEntity[]> {
-    const columns = ['guid', 'componentGuid', 'componentNo', 'unitGuid'];
-    return super
-      .selectFullyPopulatedData(hasPending('ComponentGPSCoordinate'))
-      .select(
-        [...columns, 'componentGPSLatitude', 'componentGPSLongitude'].map((name) => `job.${name}`),
-      )
-      .getMany();
+    return super.selectFullyPopulatedData(hasPending('ComponentGPSCoordinate')).getMany();
   }
 
   /** What a search finds on each list, by due date: a job on several lists is found on each. */
@@ -250,7 +225,7 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
   }
 
   /** With what the lists show of them, by due date. */
-  getForList(guids: readonly string[]): Promise<JobEntity[]> {
+  getForList(guids: readonly string[]): Promise<JobRow[]> {
     return this.selectForList(super.selectFullyPopulatedData(isOneOf('job.guid', guids))).getMany();
   }
 
@@ -258,7 +233,7 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
     text: string,
     jobListGuid: string,
     isQr = false,
-  ): Promise<FoundRows<JobEntity>> {
+  ): Promise<FoundRows<JobRow>> {
     const condition = this.getSearchCondition(text, isQr);
     const hits = await this.selectOnJobList(jobListGuid, condition)
       .select('job.guid', 'guid')
@@ -274,7 +249,7 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
   async getAllWithCoordinates(
     position: PositionFactors,
     condition?: SqlCondition,
-  ): Promise<JobEntity[]> {
+  ): Promise<JobRow[]> {
     const query = super.selectFullyPopulatedData(allOf(isMainJob, hasPosition, condition));
     const { entities, raw } = await this.selectForList(query)
       .addSelect(closeness, 'closeness')
@@ -291,7 +266,7 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
     position: PositionFactors,
     text: string,
     isQr = false,
-  ): Promise<JobEntity[]> {
+  ): Promise<JobRow[]> {
     return this.getAllWithCoordinates(position, this.getSearchCondition(text, isQr));
   }
 
@@ -317,11 +292,10 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
     return super.selectFullyPopulatedData(allOf(isOnJobList(jobListGuid), isMainJob, condition));
   }
 
-  private selectForList(query: SelectQueryBuilder<JobEntity>) {
+  private selectForList(query: SelectQueryBuilder<JobEntity>): SelectQueryBuilder<JobRow> {
     return query
-      .select(LIST_COLUMNS)
       .leftJoin('job.jobHistory', 'jobHistory')
-      .addSelect(['jobHistory.guid', 'jobHistory.status'])
+      .select(columnsOf(JOB_ROW))
       .orderBy('job.nextDate');
   }
 }

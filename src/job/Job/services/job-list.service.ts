@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import { compareTexts } from '@/tools/texts';
-import type { JobEntity } from '../model/job.entity';
+import type { JobEntity, JobRow } from '../model/job.entity';
 import { JobListEntity } from '../model/job-list.entity';
 import { JobDatabaseService } from './job-database.service';
 import { JobListApiService } from './job-list-api.service';
@@ -54,7 +54,7 @@ export class JobListService extends BusinessBaseService<JobListEntity> {
   }
 
   /** By due date. */
-  getJobs(jobList: JobListEntity): Promise<JobEntity[]> {
+  getJobs(jobList: JobListEntity): Promise<JobRow[]> {
     return this.jobTable.getByJobList(jobList);
   }
 

@@ -1,26 +1,19 @@
-import type { JobHistoryEntity } from '@/job/JobHistory/model/job-history.entity';
 import { getDate, getNewDateToday } from '@/tools/date-helpers';
 import { isNullOrEmpty } from '@/tools/values';
-import type { JobEntity, JobStatus } from '../model/job.entity';
+import type { JobEntity, JobRow, JobStatus } from '../model/job.entity';
 
 const DAY = 24 * 60 * 60 * 1000;
 
-type StartedJob = JobEntity & { jobHistory: JobHistoryEntity };
-
-function isActivated(job: JobEntity): job is StartedJob {
-  return hasJobHistoryWith(job, 'Open');
-}
-
-export function isFinalized(job: JobEntity): job is StartedJob {
+export function isFinalized(job: JobRow): boolean {
   return hasJobHistoryWith(job, 'Final');
 }
 
-export function getStatus(job: JobEntity): JobStatus {
+export function getStatus(job: JobRow): JobStatus {
   if (isFinalized(job)) return 'Finalized';
-  return isActivated(job) ? 'Activated' : 'NotActivated';
+  return hasJobHistoryWith(job, 'Open') ? 'Activated' : 'NotActivated';
 }
 
-export function getStatusImage({ status, overdueDays }: JobEntity): string {
+export function getStatusImage({ status, overdueDays }: JobRow): string {
   const isOverdue = (overdueDays ?? 0) > 0;
   const images: Record<JobStatus, string> = {
     Finalized: 'job_finalized',
@@ -31,7 +24,7 @@ export function getStatusImage({ status, overdueDays }: JobEntity): string {
 }
 
 /** Counted to the start of today; less than half a day late is 0 days, which is not overdue. */
-export function getOverdueDays({ nextDate }: JobEntity): number | null {
+export function getOverdueDays({ nextDate }: JobRow): number | null {
   if (isNullOrEmpty(nextDate)) return null;
   const days = getNewDateToday().startOf('day').diff(getDate(nextDate)) / DAY;
   return days > 0 ? Math.round(days) : null;
@@ -45,6 +38,6 @@ export function waitsForFormerJob({
   return !!isPartOfJobSequence && !jobSequenceIsNextJob;
 }
 
-function hasJobHistoryWith({ jobHistory }: JobEntity, status: string): boolean {
+function hasJobHistoryWith({ jobHistory }: JobRow, status: string): boolean {
   return !isNullOrEmpty(jobHistory?.guid) && jobHistory?.status === status;
 }

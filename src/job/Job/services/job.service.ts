@@ -12,7 +12,7 @@ import { newGuid } from '@/tools/guid';
 import { groupBy, isEmpty, isNullOrEmpty } from '@/tools/values';
 import { JobDocumentLinkEntity } from '../model/job-document-link.entity';
 import type { JobHit } from '../model/job-hit';
-import type { JobEntity } from '../model/job.entity';
+import type { JobEntity, JobRow } from '../model/job.entity';
 import { JobApiService } from './job-api.service';
 import { JobChangeLogService } from './job-change-log.service';
 import { JobDatabaseService } from './job-database.service';
@@ -92,16 +92,16 @@ export class JobService extends LocalBusinessService<JobEntity> {
     return this.databaseService.removeUnlisted(listed);
   }
 
-  setOverdueDays(job: JobEntity): void {
+  setOverdueDays(job: JobRow): void {
     job.overdueDays = getOverdueDays(job);
   }
 
-  setStatus(job: JobEntity): void {
+  setStatus(job: JobRow): void {
     job.status = getStatus(job);
     job.statusImageString = getStatusImage(job);
   }
 
-  populateStatusAndOverdueDays(job: JobEntity): void {
+  populateStatusAndOverdueDays(job: JobRow): void {
     this.setOverdueDays(job);
     this.setStatus(job);
   }
@@ -132,7 +132,7 @@ export class JobService extends LocalBusinessService<JobEntity> {
   }
 
   /** The main jobs that have a position, nearest first. */
-  async getAllJobsWithCoordinates(latitude: number, longitude: number): Promise<JobEntity[]> {
+  async getAllJobsWithCoordinates(latitude: number, longitude: number): Promise<JobRow[]> {
     const position = calculateCoordinatesSINCOS(latitude, longitude);
     return this.withStatus(await this.databaseService.getAllWithCoordinates(position));
   }
@@ -142,7 +142,7 @@ export class JobService extends LocalBusinessService<JobEntity> {
     longitude: number,
     text: string,
     isQr = false,
-  ): Promise<JobEntity[]> {
+  ): Promise<JobRow[]> {
     const position = calculateCoordinatesSINCOS(latitude, longitude);
     return this.withStatus(
       await this.databaseService.searchLikeAllWithCoordinates(position, text, isQr),
@@ -293,7 +293,7 @@ export class JobService extends LocalBusinessService<JobEntity> {
     return this.api.buildUrl(`${job}/documents/${document}/${canConvertToPdf ? 'pdf' : 'file'}`);
   }
 
-  private withStatus<Jobs extends readonly JobEntity[]>(jobs: Jobs): Jobs {
+  private withStatus<Jobs extends readonly JobRow[]>(jobs: Jobs): Jobs {
     for (const job of jobs) this.populateStatusAndOverdueDays(job);
     return jobs;
   }

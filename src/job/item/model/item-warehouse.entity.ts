@@ -34,3 +34,20 @@ export class ItemWarehouseEntity extends EntityRelationModel {
   /** The location that `locationNo` names, attached by the stock queries. */
   itemLocation?: ItemLocationEntity | null;
 }
+
+/** What the stock list reads. So many lines are there in a moment only without what it does not show. */
+export const STOCK_ROW = {
+  item: ['guid', 'itemNo', 'name', 'measureUnitNo', 'standardSupplierItemNo'],
+  line: ['guid', 'guidForReferencedObject', 'stock', 'locationNo', 'locationName'],
+  warehouse: ['guid', 'warehouseNo', 'name'],
+  location: ['guid'],
+} as const;
+
+export type StockLine = Pick<ItemWarehouseEntity, (typeof STOCK_ROW.line)[number]> & {
+  warehouse?: Pick<WarehouseEntity, (typeof STOCK_ROW.warehouse)[number]> | null;
+  itemLocation?: Pick<ItemLocationEntity, (typeof STOCK_ROW.location)[number]> | null;
+};
+
+export type StockItem = Pick<ItemEntity, (typeof STOCK_ROW.item)[number]> & {
+  warehouses?: StockLine[];
+};

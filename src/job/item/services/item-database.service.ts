@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { BaseDatabaseEntity } from '@/shared/services/base-database-entity.service';
 import {
   allOf,
+  columnsOf,
   getBooleanWhereClause,
   isOneOf,
   where,
@@ -11,29 +12,11 @@ import {
 import { hasCode } from '@/tools/database/text-search';
 import type { FoundRows } from '@/tools/found-rows';
 import { isNullOrEmpty, isNullOrUndefined, isTrue } from '@/tools/values';
-import { ItemWarehouseEntity } from '../model/item-warehouse.entity';
+import { ItemWarehouseEntity, STOCK_ROW, type StockItem } from '../model/item-warehouse.entity';
 import { ItemEntity } from '../model/item.entity';
 
 /** A stock list shows no more lines than this. */
 const MAX_STOCK_LINES = 1000;
-
-/** A list of so many lines is read in a moment only without what it does not show. */
-const STOCK_LIST_COLUMNS = [
-  'item.guid',
-  'item.itemNo',
-  'item.name',
-  'item.measureUnitNo',
-  'item.standardSupplierItemNo',
-  'line.guid',
-  'line.guidForReferencedObject',
-  'line.stock',
-  'line.locationNo',
-  'line.locationName',
-  'warehouse.guid',
-  'warehouse.warehouseNo',
-  'warehouse.name',
-  'location.guid',
-];
 
 /** Two warehouses may use the same numbers. */
 const LOCATION_OF_LINE = [
@@ -127,7 +110,7 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
     locationNo: string | null | undefined,
     text?: string | null,
     isQr = false,
-  ): Promise<ItemEntity[]> {
+  ): Promise<StockItem[]> {
     const matches = isNullOrEmpty(text)
       ? undefined
       : isAmong(isQr ? hasItemCode(text) : this.hasText(SEARCHED_STOCK_COLUMNS, text));
@@ -142,7 +125,7 @@ export class ItemDatabaseService extends BaseDatabaseEntity<ItemEntity> {
       .innerJoin('item.warehouses', 'line')
       .leftJoin('line.warehouse', 'warehouse')
       .leftJoinAndMapOne(...LOCATION_OF_LINE)
-      .select(STOCK_LIST_COLUMNS)
+      .select(columnsOf(STOCK_ROW))
       .orderBy('item.itemNo')
       .limit(MAX_STOCK_LINES)
       .getMany();

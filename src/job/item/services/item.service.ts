@@ -3,7 +3,7 @@ import { BusinessBaseService } from '@/shared/services/business-base.service';
 import { UnitService } from '@/shared/unit/services/unit.service';
 import type { SqlCondition, SqlStatement } from '@/tools/database/sql';
 import type { FoundRows } from '@/tools/found-rows';
-import type { ItemWarehouseEntity } from '../model/item-warehouse.entity';
+import type { ItemWarehouseEntity, StockItem } from '../model/item-warehouse.entity';
 import type { ItemEntity } from '../model/item.entity';
 import { ItemApiService } from './item-api.service';
 import { ItemDatabaseService } from './item-database.service';
@@ -33,7 +33,7 @@ export class ItemService extends BusinessBaseService<ItemEntity, ItemDatabaseSer
     locationNo: string | null | undefined,
     text?: string | null,
     qrSearch = false,
-  ): Promise<ItemEntity[]> {
+  ): Promise<StockItem[]> {
     return this.databaseService.getItemsForWarehouse(warehouseGuid, locationNo, text, qrSearch);
   }
 

@@ -6,7 +6,7 @@ import { CounterService } from '@/counters/services/counter.service';
 import { MeasurementService } from '@/measurements/services/measurement.service';
 import { StockAdjustmentService } from '@/stock/services/stock-adjustment.service';
 import { StockMovementService } from '@/stock/services/stock-movement.service';
-import type { KolvaneFormEntity } from '@/forms/model/kolvane-form.entity';
+import type { FormRow } from '@/forms/model/kolvane-form.entity';
 import { FormService } from '@/forms/services/form.service';
 import { TokenService } from '@/shared/user/services/token.service';
 import { toDateText } from '@/tools/date-helpers';
@@ -171,7 +171,7 @@ export class ChangesService {
     return all.sort((a, b) => compareTexts(b.createDate ?? '', a.createDate ?? ''));
   }
 
-  private describeForm(form: KolvaneFormEntity, createDate?: string | null): Change {
+  private describeForm(form: FormRow, createDate?: string | null): Change {
     const changeTypeTranslated = this.translate.instant('ChangeType.Form');
     const objectDeleted = isTrue(form.deletedInApp);
     return {

@@ -1,9 +1,9 @@
 import type { Rows } from '@/tools/found-rows';
 import type { JobHit } from '../../model/job-hit';
-import type { JobEntity } from '../../model/job.entity';
+import type { JobRow } from '../../model/job.entity';
 
 interface SearchJobListObject extends Pick<JobHit, 'jobList'> {
-  jobs: JobEntity[];
+  jobs: JobRow[];
 }
 
 /** The first hits, under the lists that they are on. */

@@ -41,7 +41,7 @@ import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
 import type { JobHit } from '../../model/job-hit';
 import type { JobListEntity } from '../../model/job-list.entity';
-import type { JobEntity } from '../../model/job.entity';
+import type { JobRow } from '../../model/job.entity';
 import { JobListService } from '../../services/job-list.service';
 import { JobService } from '../../services/job.service';
 import { NewJobEntry } from '../create-job/new-job-entry';
@@ -180,7 +180,7 @@ export class JobListOverviewComponent implements OnInit {
   }
 
   /** A job nearby is opened without a list. */
-  protected onJobSelected(job: JobEntity, jobList?: Pick<JobListEntity, 'guid'>) {
+  protected onJobSelected(job: JobRow, jobList?: Pick<JobListEntity, 'guid'>) {
     this.currentJobGuid.set(job.guid);
     this.jobService.lastOpenedGuid = job.guid;
     const listGuid = jobList?.guid ?? this.jobListService.nearbyJobsVirtualListGuid;

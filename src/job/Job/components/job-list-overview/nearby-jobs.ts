@@ -4,7 +4,7 @@ import { type Coordinates, GeoLocationHelper } from '@/shared/services/geo-locat
 import { LocalStorageService } from '@/shared/services/local-storage.service';
 import { LatestLoad } from '@/tools/latest-load';
 import type { JobHit } from '../../model/job-hit';
-import type { JobEntity } from '../../model/job.entity';
+import type { JobEntity, JobRow } from '../../model/job.entity';
 import { JobService } from '../../services/job.service';
 
 const defaultDistanceInKM = 100;
@@ -25,12 +25,12 @@ export class NearbyJobs {
   readonly jobsNearbyDistanceInKM = signal(defaultDistanceInKM);
   readonly jobsNearby = computed(() => {
     const limit = this.appliedDistanceInKm() * 1000;
-    const distanceOf = (job: JobEntity) =>
+    const distanceOf = (job: JobRow) =>
       this.geoLocation.getPointDistanceInMeters(job.pointDistance);
     return this.allJobsNearby()?.filter((job) => distanceOf(job) <= limit);
   });
 
-  private readonly allJobsNearby = signal<JobEntity[] | undefined>(undefined);
+  private readonly allJobsNearby = signal<JobRow[] | undefined>(undefined);
   private readonly appliedDistanceInKm = signal(defaultDistanceInKM);
   private readonly loads = new LatestLoad();
   private position?: Coordinates;
@@ -77,7 +77,7 @@ export class NearbyJobs {
     this.allJobsNearby.update((jobs) => jobs && replaceRow(jobs, job));
   }
 
-  private async getJobsNearby(): Promise<JobEntity[]> {
+  private async getJobsNearby(): Promise<JobRow[]> {
     if (!this.position) await this.restoreDistance();
     const { latitude, longitude } = await this.getCurrentLocation();
     this.jobsNearbyLoadingMessage.set('Job.LoadingNearbyJobs');

@@ -14,7 +14,7 @@ import type { FoundRows, Rows } from '@/tools/found-rows';
 import { LatestLoad } from '@/tools/latest-load';
 import { NavigationService } from '@/tools/navigation.service';
 import type { JobListEntity } from '../../model/job-list.entity';
-import type { JobEntity } from '../../model/job.entity';
+import type { JobRow } from '../../model/job.entity';
 import { JobListService } from '../../services/job-list.service';
 import { JobService } from '../../services/job.service';
 import { NewJobEntry } from '../create-job/new-job-entry';
@@ -69,10 +69,10 @@ export class JobListComponent {
   private readonly newJobs = inject(NewJobEntry);
 
   protected readonly jobList = signal<JobListEntity | undefined>(undefined);
-  protected readonly search = new SearchHits<JobEntity, FoundRows<JobEntity>>((text, isQr) =>
+  protected readonly search = new SearchHits<JobRow, FoundRows<JobRow>>((text, isQr) =>
     this.jobService.searchLikeOnJobList(text, this.jobListGuid(), isQr),
   );
-  protected readonly jobs = computed<Rows<JobEntity>>(
+  protected readonly jobs = computed<Rows<JobRow>>(
     () => this.search.hits() ?? this.jobList()?.jobs ?? [],
   );
   private readonly loads = new LatestLoad();
@@ -94,7 +94,7 @@ export class JobListComponent {
     }
   }
 
-  protected onJobSelected({ guid }: JobEntity) {
+  protected onJobSelected({ guid }: JobRow) {
     return this.navigation.NavigateMain(`JobList/${this.jobListGuid()}/Job/${guid}`);
   }
 

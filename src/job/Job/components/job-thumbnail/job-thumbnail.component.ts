@@ -9,7 +9,7 @@ import { EnumValuePipe } from '@/shared/pipes/enum-value.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import { GeoLocationHelper } from '@/shared/services/geo-location-helper';
 import { isNullOrUndefined } from '@/tools/values';
-import type { JobEntity } from '../../model/job.entity';
+import type { JobRow } from '../../model/job.entity';
 
 /**
  * One job as a row. Long lists make and drop these while the user scrolls, so it is plain markup:
@@ -31,13 +31,13 @@ import type { JobEntity } from '../../model/job.entity';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class JobThumbnail {
-  readonly job = input.required<JobEntity>();
+  readonly job = input.required<JobRow>();
   /** The row is marked when it shows this job. */
   readonly currentJobGuid = input<string>();
   readonly showDistance = input(true);
   readonly showBarricaded = input(false);
 
-  readonly jobClicked = output<JobEntity>();
+  readonly jobClicked = output<JobRow>();
 
   protected readonly icons = { location: locationSharp };
   protected readonly distance = computed(() => {

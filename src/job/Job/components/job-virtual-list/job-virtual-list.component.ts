@@ -5,7 +5,7 @@ import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directiv
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
 import { readAll, type Rows } from '@/tools/found-rows';
 import { OneAtATime } from '@/tools/one-at-a-time';
-import type { JobEntity } from '../../model/job.entity';
+import type { JobRow } from '../../model/job.entity';
 import { ShowJobsOnMapState } from '../../model/show-jobs-on-map-state';
 import { JobService } from '../../services/job.service';
 import { JobsOnMapService } from '../../services/jobs-on-map.service';
@@ -23,7 +23,7 @@ export class JobVirtualListComponent {
   readonly dataAvailable = input(false);
   /** Of the job list, or the one that stands for the jobs nearby: the map leads back there. */
   readonly guid = input<string>();
-  readonly jobs = input<Rows<JobEntity>>([]);
+  readonly jobs = input<Rows<JobRow>>([]);
   private readonly jobService = inject(JobService);
   /** On a phone the list is made anew when the user comes back from the job. */
   readonly currentJobGuid = model(this.jobService.lastOpenedGuid);
@@ -36,7 +36,7 @@ export class JobVirtualListComponent {
   /** In kilometres. */
   readonly distanceSliderValue = model(100);
 
-  readonly jobSelected = output<JobEntity>();
+  readonly jobSelected = output<JobRow>();
 
   private readonly map = inject(JobsOnMapService);
   private readonly opening = new OneAtATime();
@@ -49,7 +49,7 @@ export class JobVirtualListComponent {
     });
   }
 
-  protected onJobSelected(job: JobEntity) {
+  protected onJobSelected(job: JobRow) {
     this.currentJobGuid.set(job.guid);
     this.jobService.lastOpenedGuid = job.guid;
     this.jobSelected.emit(job);

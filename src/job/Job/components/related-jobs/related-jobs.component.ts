@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ToolbarComponent } from '@/shared/components/oxa-toolbar.component';
 import { RowOfDirective } from '@/shared/components/virtual-list/row-of.directive';
 import { VirtualListComponent } from '@/shared/components/virtual-list/virtual-list.component';
-import type { JobEntity } from '../../model/job.entity';
+import type { JobRow } from '../../model/job.entity';
 import { JobComponentBase } from '../job-component.base';
 import { JobThumbnail } from '../job-thumbnail/job-thumbnail.component';
 
@@ -51,7 +51,7 @@ export class RelatedJobsComponent extends JobComponentBase {
     for (const job of jobs) this.jobService.populateStatusAndOverdueDays(job);
   }
 
-  protected onJobSelected({ guid }: JobEntity) {
+  protected onJobSelected({ guid }: JobRow) {
     this.selectedJobGuid.set(guid);
     this.open(`RelatedJobs/${guid}`);
   }

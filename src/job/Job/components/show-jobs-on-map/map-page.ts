@@ -2,7 +2,7 @@ import { writeDate } from '@/shared/pipes/date-text.pipe';
 import { NoNamePipe } from '@/shared/pipes/noname.pipe';
 import type { Coordinates } from '@/shared/services/geo-location-helper';
 import { isNullOrUndefined } from '@/tools/values';
-import type { JobEntity } from '../../model/job.entity';
+import type { JobRow } from '../../model/job.entity';
 
 /** What the map shows around the device. */
 export interface DeviceOnMap {
@@ -13,7 +13,7 @@ export interface DeviceOnMap {
 }
 
 interface MapData {
-  jobs: readonly JobEntity[];
+  jobs: readonly JobRow[];
   brand: string;
   locale: string;
   device?: DeviceOnMap;
@@ -38,7 +38,7 @@ function toScript(value: unknown): string {
   return JSON.stringify(value).replaceAll('<', '\\u003c');
 }
 
-function toPoint(job: JobEntity, locale: string) {
+function toPoint(job: JobRow, locale: string) {
   const hasOwnPlace = !isNullOrUndefined(job.gpsLatitude) && !isNullOrUndefined(job.gpsLongitude);
   return {
     latitude: hasOwnPlace ? job.gpsLatitude : job.componentGPSLatitude,
