@@ -260,11 +260,11 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
 
   /** For records of which the server tells only a part: what one lacks stays as it is stored. */
   protected upsertInPart(records: readonly T[]): SqlStatement[] {
-    const { columns } = BaseDatabaseEntity.connection.getMetadata(this.newAble);
-    const names = columns.map(({ databaseName }) => databaseName);
+    const table = BaseDatabaseEntity.connection.getMetadata(this.newAble);
+    const names = table.columns.map(({ databaseName }) => databaseName);
     return records.map((record) => {
       const lacking = names.filter((name) => record[name as keyof T] === undefined);
-      return this.upsertStatement([record], this.newAble, lacking);
+      return toUpsert(table, [record], lacking);
     });
   }
 
@@ -272,11 +272,8 @@ export abstract class BaseDatabaseEntity<T extends object & { guid?: string }> {
   upsertStatement<R extends object>(
     records: readonly R[],
     type: RecordType<R> = this.newAble as unknown as RecordType<R>,
-    optional?: readonly string[],
-    stays?: Readonly<Record<string, string>>,
   ): SqlStatement {
-    const table = BaseDatabaseEntity.connection.getMetadata(type);
-    return toUpsert(table, records, optional, stays);
+    return toUpsert(BaseDatabaseEntity.connection.getMetadata(type), records);
   }
 }
 

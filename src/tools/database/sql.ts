@@ -21,6 +21,12 @@ export function where(sql: string, values: Record<string, unknown> = {}): SqlCon
   return { sql, values };
 }
 
+/** For a batch, which binds values by their places and not by their names. */
+export function deleteWhere(table: string, { sql, values }: SqlCondition): SqlStatement {
+  const row = Array.from(sql.matchAll(/:(\w+)/g), ([, name]) => values[name] as SqlValue);
+  return statement(`DELETE FROM "${table}" WHERE ${sql.replace(/:\w+/g, '?')}`, ...row);
+}
+
 /** What a query reads of each table: `{ job: ['guid', 'name'] }`. */
 export function columnsOf(tables: Readonly<Record<string, readonly string[]>>): string[] {
   return Object.entries(tables).flatMap(([table, names]) =>

@@ -137,7 +137,7 @@ describe('replaceJobTree', () => {
   it('reads no table whole for each row that it stores', async () => {
     const withWork = new Set(['valve']);
     const received = [pump(), delivered('valve', { jobHistory: history('begun') })];
-    const statements = replaceJobTree(received, jobs, { withWork, damaged: [] });
+    const statements = replaceJobTree(received, { withWork, damaged: [] });
     for (const { sql } of statements.filter(({ sql }) => sql.startsWith('INSERT'))) {
       const plan = await query<{ detail: string }>(`EXPLAIN QUERY PLAN ${sql}`);
       const scans = plan.filter(({ detail }) => detail.startsWith('SCAN'));

@@ -111,7 +111,7 @@ export class JobDatabaseService extends BaseDatabaseEntity<JobEntity> {
       const waiting = await joinWaitingWork(jobs, this, this.jobHistories);
       const statements = [
         ...waiting.statements,
-        ...replaceJobTree(jobs, this, { withWork: waiting.jobs, damaged }),
+        ...replaceJobTree(jobs, { withWork: waiting.jobs, damaged }),
       ];
       return this.batchUnlessRepeated(statements, isJustTheServers);
     });

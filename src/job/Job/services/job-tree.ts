@@ -14,11 +14,11 @@ import type { JobEntity } from '../model/job.entity';
 import { updateGpsGeometricData } from './job-position';
 
 /** The records of many jobs, sorted by the table that holds them. */
-interface JobTree {
+export interface JobTree {
   jobs: readonly JobEntity[];
   jobLists: JobListEntity[];
-  /** Guids of a job and of a list that it is on. */
-  listLinks: [string, string][];
+  /** Which job is on which list. */
+  listLinks: { jobGuid: string; jobListGuid: string }[];
   jobHistories: JobHistoryEntity[];
   /** What is booked on the job histories, kind by kind. */
   entries: { kind: Kind; rows: Entry[] }[];
@@ -79,7 +79,9 @@ export function sortJobTree(jobs: readonly JobEntity[]): JobTree {
     jobLists: [
       ...new Map(partsOf((job) => job.jobLists).map((list) => [list.guid, list])).values(),
     ],
-    listLinks: partsOf((job) => job.jobLists?.map((list) => [job.guid, list.guid])),
+    listLinks: partsOf((job) =>
+      job.jobLists?.map((list) => ({ jobGuid: job.guid, jobListGuid: list.guid })),
+    ),
     jobHistories: histories,
     entries: KINDS.map((kind) => ({
       kind,
