@@ -93,7 +93,9 @@ describe('connecting', { concurrency: 3 }, () => {
       await act();
       for (let minutes = 0; minutes < 60; minutes += 5) {
         await page.clock.runFor('05:00');
-        await page.waitForTimeout(100);
+        // With the next leap of the clock, the app gives up whatever is still on its way.
+        do await page.waitForTimeout(100);
+        while (sandbox.requests.all().some(({ status }) => status === undefined));
       }
       return sandbox.requests.to('Auth', 'POST').length;
     };
