@@ -185,7 +185,7 @@ describe('a form', () => {
     sandbox.faults.strike = () => {
       const submits = sandbox.requests.to('Forms/appSubmit');
       together.push(submits.filter(({ status }) => status === undefined).length);
-      return { action: 'delay', milliseconds: 20 };
+      return { action: 'delay', milliseconds: 200 };
     };
     await synchronize(SynchronizationType.Submit);
     expect(Math.max(...together)).toBe(4);
