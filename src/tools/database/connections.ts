@@ -16,7 +16,7 @@ const DATABASE_NAME = 'VivorErUdo';
 /** More than all the data of a large unit takes. */
 const ROOM = 256 * 2 ** 20;
 
-interface SchemaOptions {
+export interface SchemaOptions {
   entities: (new () => object)[];
   migrations: (new () => MigrationInterface)[];
 }
