@@ -71,7 +71,7 @@ export class FormSaveService {
   }
 
   /** The server need not hear of a picture that was taken and deleted before it got there. */
-  private storePhotos({ photos = [] }: KolvaneFormEntity): SqlStatement[] {
+  private storePhotos({ guid: formGuid, photos = [] }: KolvaneFormEntity): SqlStatement[] {
     const changed = photos.filter(({ dirty, isLink }) => dirty && !isLink);
     const isGone = (photo: (typeof changed)[number]) => photo.markDeleted && photo.isUnknown;
     // Only what is marked as not uploaded is ever sent.
@@ -81,6 +81,20 @@ export class FormSaveService {
       {
         sql: 'DELETE FROM photo WHERE guid = ?',
         rows: changed.filter(isGone).map(({ guid }) => [guid]),
+      },
+      // The server may have given a picture a guid of its own since the form was opened.
+      {
+        sql: `UPDATE kolvaneForm SET formJSON = replace(formJSON, ?, ifnull(
+          (SELECT json_quote(guid) FROM photo WHERE kolvaneFormGuid = kolvaneForm.guid AND fileLocation = ?), ?))
+          WHERE guid = ?`,
+        rows: photos
+          .filter((photo) => photo.isUnknown && !photo.dirty)
+          .map(({ guid, fileLocation = null }) => [
+            `"${guid}"`,
+            fileLocation,
+            `"${guid}"`,
+            formGuid,
+          ]),
       },
     ];
   }

@@ -177,6 +177,17 @@ describe('a form', () => {
     expect(await query('SELECT guid FROM kolvaneForm WHERE refusal IS NOT NULL')).toEqual([]);
   });
 
+  it('names its pictures as the server does, also one that was sent while it was open', async () => {
+    const open = await OpenForm.make('F-30');
+    open.takePicture('Pictures', 'flange');
+    await open.save();
+    await synchronize(SynchronizationType.Submit);
+    open.takePicture('Pictures', 'gasket');
+    await open.submit();
+    await synchronize(SynchronizationType.Submit);
+    expect(await forms.hasPendingChanges()).toBe(false);
+  });
+
   it('goes together with three others at most, past what is left of deleted ones', async () => {
     for (let number = 1; number <= 9; number++) await (await OpenForm.make('F-40')).submit();
     await query(`INSERT INTO kolvaneFormSignature (guid, parentGuid, kolvaneFormGuid, uploaded)
