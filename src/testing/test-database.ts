@@ -6,8 +6,6 @@ import { openMemoryDatabase } from '@/tools/database/connections';
 import { createMissingIndexes, createMissingSchema } from '@/tools/database/schema';
 
 const engine = initSqlJs();
-/** The tests' clocks do not hold it up. */
-const { setImmediate } = globalThis;
 
 /**
  * A database with the current schema, shared with the table services: a new, empty one, or the one of
@@ -16,14 +14,14 @@ const { setImmediate } = globalThis;
 export async function openTestDatabase(image?: Uint8Array): Promise<DataSource> {
   const connection = await openMemoryDatabase(await engine, undefined, image);
   BaseDatabaseEntity.connection = connection;
-  answerLater(connection);
   await createMissingSchema(connection);
   await createMissingIndexes(connection);
   return connection;
 }
 
-/** As on a phone, where whatever else is due happens while a statement is on its way. */
-function answerLater(connection: DataSource): void {
+/** From now on whatever else is due happens while a statement is on its way, as on a phone. */
+export function answerLater(): void {
+  const { connection } = BaseDatabaseEntity;
   const createQueryRunner = connection.createQueryRunner.bind(connection);
   const takeTurn: typeof createQueryRunner = (mode) => {
     connection.createQueryRunner = createQueryRunner;

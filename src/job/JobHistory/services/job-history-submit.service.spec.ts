@@ -10,7 +10,7 @@ import { downloadJobs, logIn } from '@/testing/test-device';
 import { TokenService } from '@/shared/user/services/token.service';
 import { UserRightService } from '@/shared/user/services/user-right.service';
 import { takePicture, writeRemark } from '@/testing/test-engineer';
-import { query } from '@/testing/test-database';
+import { answerLater, query } from '@/testing/test-database';
 import { startTestServer, stopTestServer } from '@/testing/test-server';
 import { JobHistoryEntity } from '../model/job-history.entity';
 import { JobHistoryItemEntity } from '../model/job-history-item.entity';
@@ -31,6 +31,7 @@ describe('registrations on their way to the server', () => {
     sandbox = await startTestServer();
     await logIn(sandbox);
     await downloadJobs();
+    answerLater();
   });
 
   afterEach(() => stopTestServer(sandbox));

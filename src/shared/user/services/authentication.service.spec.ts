@@ -109,7 +109,9 @@ describe('AuthenticationService', () => {
         authentication.authenticate(login, 'wrong', unitNos[1]),
         authentication.getDocumentlinkToken(unitNos[0]),
       ];
-      for (const each of asked) await expect(each).rejects.toHaveProperty('statusCode', 400);
+      await Promise.all(
+        asked.map((each) => expect(each).rejects.toHaveProperty('statusCode', 400)),
+      );
     };
     await askForAll();
     await askForAll();
